@@ -100,7 +100,7 @@ void AfkBubble::onMomentOver() {
     show();
 }
 
-void AfkBubble::setEmoticon(const std::string& url, std::int32_t itemid) {
+void AfkBubble::setEmoticon(const std::string& url, int itemid) {
     emoticonURL_ = url;
     emoticonID_ = itemid;
     if (url.empty()) return;

@@ -23,10 +23,10 @@ public:
     std::optional<PlayerActivity> getPlayerActivity() const { return activity_; }
     void setGame(const std::string& game);
     // One of the player's own emotes sounds first. -1: a picture only.
-    void setEmoticon(const std::string& url, std::int32_t itemid);
+    void setEmoticon(const std::string& url, int itemid);
     void setEmoticonURL(const std::string& url) { emoticonURL_ = url; }
     const std::string& getEmoticonURL() const { return emoticonURL_; }
-    std::int32_t getEmoticonID() const { return emoticonID_; }
+    int getEmoticonID() const { return emoticonID_; }
     void showItemBought(const Item::List& items);
 
     void setOffset(double x, double y) { offset_ = {x, y}; }
@@ -44,7 +44,7 @@ private:
     std::optional<PlayerActivity> activity_;
     std::string game_;
     std::string emoticonURL_;
-    std::int32_t emoticonID_ = 0;
+    int emoticonID_ = 0;
     std::string moment_;  // shown for a while, before all else
     Ref<DisplayObject> picture_;
     std::string shown_;

@@ -22,7 +22,7 @@ struct ClothesAnimation {
     std::string item, walk, idle, sit;
     bool fSideways;  // it can't be seen from the front
 };
-static std::map<std::int32_t, std::string> npcIdles;
+static std::map<int, std::string> npcIdles;
 static std::vector<ClothesAnimation> clothesAnimations;
 
 void AnimationManager::init(const Xml& animations) {
@@ -34,7 +34,7 @@ void AnimationManager::init(const Xml& animations) {
     }
 }
 
-std::string AnimationManager::getIdleForNPC(std::int32_t userid) {
+std::string AnimationManager::getIdleForNPC(int userid) {
     auto found = npcIdles.find(userid);
     return found == npcIdles.end() ? "" : found->second;
 }

@@ -26,7 +26,7 @@ public:
     ~AnimationManager() override;
     // Movements of inhabitants and of clothes, from the world's settings.
     static void init(const runtime::Xml& animations);
-    static std::string getIdleForNPC(std::int32_t userid);  // address; empty: none
+    static std::string getIdleForNPC(int userid);  // address; empty: none
 
     void addStaticAnimation();
     void loadDefaultAnimations();

@@ -37,7 +37,7 @@ static void recall(const std::string& url) {
     KeptFiles::check(fileOf(url), nullptr);
 }
 
-ClothesItemLoader::ClothesItemLoader(std::string url, std::int32_t itemid) : url_(std::move(url)), itemid_(itemid) {}
+ClothesItemLoader::ClothesItemLoader(std::string url, int itemid) : url_(std::move(url)), itemid_(itemid) {}
 ClothesItemLoader::~ClothesItemLoader() = default;
 
 void ClothesItemLoader::stop() {

@@ -20,13 +20,13 @@ class ClothesItemLoader : public runtime::EventDispatcher {
 public:
     static inline bool usePackage = false;  // items that come as one file with all their art
 
-    explicit ClothesItemLoader(std::string url, std::int32_t itemid = 0);
+    explicit ClothesItemLoader(std::string url, int itemid = 0);
     ~ClothesItemLoader() override;
     void startLoad();
     void stop();
 
     const std::string& getURL() const { return url_; }
-    std::int32_t getItemID() const { return itemid_; }
+    int getItemID() const { return itemid_; }
     const std::vector<runtime::Xml>& getXML() const { return items_; }
     runtime::Container* getClip() const { return clip_.get(); }  // art that came along, by its files
 
@@ -37,7 +37,7 @@ private:
     void finish(std::vector<runtime::Xml> items);
 
     std::string url_;
-    std::int32_t itemid_;
+    int itemid_;
     std::vector<runtime::Xml> items_;
     Ref<runtime::Container> clip_;
     Ref<runtime::HttpRequest> request_;

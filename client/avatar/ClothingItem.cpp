@@ -9,8 +9,8 @@ namespace zantalia {
 
 using runtime::Clock;
 
-ClothingItem::ClothingItem(std::string url, std::string location, bool fWearing, bool fTryingOn, bool fSpecial,
-                           std::int32_t id, std::optional<double> timeWorn, std::int32_t rank)
+ClothingItem::ClothingItem(std::string url, std::string location, bool fWearing, bool fTryingOn, bool fSpecial, int id,
+                           std::optional<double> timeWorn, int rank)
     : url_(std::move(url)),
       location_(std::move(location)),
       id_(id),
@@ -52,7 +52,7 @@ Ref<Item> ClothingItem::toItem() const {
     item->setURL(url_);
     item->setLocation(location_);
     item->status_ = isWearing_ ? Item::kStatusWorn : Item::kStatusCarried;
-    item->durationInSeconds_ = std::int32_t(duration_ / 1000);
+    item->durationInSeconds_ = int(duration_ / 1000);
     item->setCategory(getCategory());
     item->rank_ = getRank();
     item->originalStatus_ = isWearingOnServer_ ? Item::kStatusWorn : Item::kStatusCarried;
@@ -111,8 +111,8 @@ bool ClothingItem::isColorVariation(const ClothingItem& other) const {
     return location_ == other.location_ && ClothingHelper::isColorVariation(other.url_, url_);
 }
 
-std::int32_t ClothingItem::getRank() const { return rank_ != 0 || !item_ ? rank_ : item_->getRank(); }
-void ClothingItem::setRank(std::int32_t rank) {
+int ClothingItem::getRank() const { return rank_ != 0 || !item_ ? rank_ : item_->getRank(); }
+void ClothingItem::setRank(int rank) {
     rank_ = rank;
     if (item_) item_->rank_ = rank;
 }

@@ -11,8 +11,8 @@ namespace zantalia {
 class ClothingItem : public runtime::Shared {
 public:
     explicit ClothingItem(std::string url = {}, std::string location = {}, bool fWearing = false,
-                          bool fTryingOn = false, bool fSpecial = false, std::int32_t id = 0,
-                          std::optional<double> timeWorn = std::nullopt, std::int32_t rank = 0);
+                          bool fTryingOn = false, bool fSpecial = false, int id = 0,
+                          std::optional<double> timeWorn = std::nullopt, int rank = 0);
 
     // What covers a place by default, or none.
     static Ref<ClothingItem> getDefaultUnderwear(bool fMale, const std::string& location,
@@ -42,8 +42,8 @@ public:
     std::string getName() const { return "character." + location_; }  // the key of its place's name
     bool isColorVariation(const ClothingItem& other) const;
 
-    std::int32_t getRank() const;
-    void setRank(std::int32_t rank);
+    int getRank() const;
+    void setRank(int rank);
     bool isRanked() const { return getRank() > 0; }
     bool isUnranked() const { return !isRanked(); }
     bool isTemporary() const { return duration_ > 0; }
@@ -66,7 +66,7 @@ public:
 
     const std::string& getURL() const { return url_; }
     const Ref<Item>& getItem() const { return item_; }
-    std::int32_t getItemID() const { return id_; }
+    int getItemID() const { return id_; }
     const std::string& getLocation() const { return location_; }
     std::uint32_t getDuration() const { return duration_; }
     double getTimePutOn() const { return timePutOn_; }
@@ -75,7 +75,7 @@ public:
 
     std::string url_;       // with the path of images
     std::string location_;  // empty until it is known
-    std::int32_t id_;
+    int id_;
     bool isWearing_;
     bool isWearingOnServer_ = false;
     bool isUnderwear_;
@@ -85,7 +85,7 @@ public:
     bool isOwnHair_ = false;      // hair out of a shop lies over it
     std::uint32_t duration_ = 0;  // milliseconds
     double timePutOn_;            // milliseconds since 1970; 0: never
-    std::int32_t rank_;           // of an owned item
+    int rank_;                    // of an owned item
 };
 
 }  // namespace zantalia

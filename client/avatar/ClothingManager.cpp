@@ -59,8 +59,7 @@ ClothingItem* ClothingManager::find(const std::function<bool(const ClothingItem&
     return nullptr;
 }
 
-ClothingItem* ClothingManager::findClothingItem(const std::string& url, std::int32_t id, std::int32_t rank,
-                                                bool fSpecial) {
+ClothingItem* ClothingManager::findClothingItem(const std::string& url, int id, int rank, bool fSpecial) {
     if (rank != 0) {
         ClothingItem* found = find([&](const ClothingItem& record) { return record.rank_ == rank; });
         if (!found || found->id_ == id) return found;
@@ -79,18 +78,18 @@ ClothingItem* ClothingManager::getClothingItemForURL(const std::string& url, Tes
     });
 }
 
-ClothingItem* ClothingManager::getClothingItemForItemID(std::int32_t id, Test filter) const {
+ClothingItem* ClothingManager::getClothingItemForItemID(int id, Test filter) const {
     return id <= 0 ? nullptr : find([&](const ClothingItem& record) {
         return record.id_ == id && (!filter || (record.*filter)());
     });
 }
 
-ClothingItem* ClothingManager::getClothingItemForRank(std::int32_t rank) const {
+ClothingItem* ClothingManager::getClothingItemForRank(int rank) const {
     return rank == 0 ? nullptr : find([&](const ClothingItem& record) { return record.rank_ == rank; });
 }
 
 ClothingItem* ClothingManager::getClothingItemForItem(const Item& item) const {
-    const std::int32_t rank = item.getRank();
+    const int rank = item.getRank();
     return find([&](const ClothingItem& record) {
         if (record.item_ == &item) return true;
         return rank != 0 && ((record.item_ && record.item_->getRank() == rank) || record.rank_ == rank);
@@ -120,8 +119,8 @@ bool ClothingManager::isLocationMatch(const std::string& worn, const std::string
     return ClothingHelper::compareLocations(worn, other);
 }
 
-std::vector<std::int32_t> ClothingManager::getWornClothingItemids() const {
-    std::vector<std::int32_t> ids;
+std::vector<int> ClothingManager::getWornClothingItemids() const {
+    std::vector<int> ids;
     for (const auto& record : clothes_) {
         if (record->isWorn() && record->id_ != 0 && !record->isUnderwear() && !record->isSkin()) {
             ids.push_back(record->id_);
@@ -146,8 +145,8 @@ void ClothingManager::forget(const ClothingItem& record) {
     std::erase_if(clothes_, [&](const auto& other) { return other == &record; });
 }
 
-ClothingItem& ClothingManager::add(const std::string& url, const std::string& location, bool fSpecial, std::int32_t id,
-                                   double timeWorn, std::int32_t rank) {
+ClothingItem& ClothingManager::add(const std::string& url, const std::string& location, bool fSpecial, int id,
+                                   double timeWorn, int rank) {
     ClothingItem* record = findClothingItem(url, id, rank, fSpecial);
     if (!record) {
         record = &append(runtime::make<ClothingItem>(
@@ -183,7 +182,7 @@ static bool isIn(const ClothingManager::Records& records, const ClothingItem& re
 }
 
 void ClothingManager::wear(const std::string& url, const std::string& location, bool fUnderwearUntilLoaded,
-                           bool fTryingOn, bool fSpecial, std::int32_t id, double timeWorn, std::int32_t rank) {
+                           bool fTryingOn, bool fSpecial, int id, double timeWorn, int rank) {
     if (!person_) return;
     Ref<ClothingItem> record = findClothingItem(url, id, rank, fSpecial);
     if (!record) {
@@ -438,7 +437,7 @@ void ClothingManager::removeUnknownItems() {
 // --- items for a time ---
 
 ClothingItem* ClothingManager::wearSpecial(const std::string& url, const std::string& location, double duration,
-                                           double elapsed, bool fTryingOn, std::int32_t id) {
+                                           double elapsed, bool fTryingOn, int id) {
     if (!person_) return nullptr;
     duration = std::max(duration, 0.0);
     Ref<ClothingItem> record = getClothingItemForURL(url, &ClothingItem::isSpecial);

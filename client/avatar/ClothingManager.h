@@ -39,8 +39,8 @@ public:
 
     // --- finding ---
     ClothingItem* getClothingItemForURL(const std::string& url, Test filter = nullptr) const;
-    ClothingItem* getClothingItemForItemID(std::int32_t id, Test filter = nullptr) const;
-    ClothingItem* getClothingItemForRank(std::int32_t rank) const;
+    ClothingItem* getClothingItemForItemID(int id, Test filter = nullptr) const;
+    ClothingItem* getClothingItemForRank(int rank) const;
     ClothingItem* getClothingItemForItem(const Item& item) const;
     ClothingItem* getClothingItemWornAtLocation(const std::string& location, bool fExact = true,
                                                 bool fAllowSkin = true) const;
@@ -48,7 +48,7 @@ public:
     bool isWearingItemAtLocation(const std::string& location) const;
     bool isTryingOnClothesAtLocation(const std::string& location) const;
     static bool isLocationMatch(const std::string& worn, const std::string& other);
-    std::vector<std::int32_t> getWornClothingItemids() const;
+    std::vector<int> getWornClothingItemids() const;
     std::vector<std::string> getWornItems() const;  // addresses that the figure shows
     bool isAllWornItemsLoaded() const;
     // Calls once the figure shows all of it: until then it stands there in what it wore before, or in underwear.
@@ -59,12 +59,11 @@ public:
     const Records& getClothes() const { return clothes_; }
 
     // --- putting on ---
-    ClothingItem& add(const std::string& url, const std::string& location, bool fSpecial = false, std::int32_t id = 0,
-                      double timeWorn = 0, std::int32_t rank = 0);
+    ClothingItem& add(const std::string& url, const std::string& location, bool fSpecial = false, int id = 0,
+                      double timeWorn = 0, int rank = 0);
     ClothingItem* addItem(const Ref<Item>& item, bool fCacheUnderwear = false);
     void wear(const std::string& url, const std::string& location, bool fUnderwearUntilLoaded = true,
-              bool fTryingOn = false, bool fSpecial = false, std::int32_t id = 0, double timeWorn = 0,
-              std::int32_t rank = 0);
+              bool fTryingOn = false, bool fSpecial = false, int id = 0, double timeWorn = 0, int rank = 0);
     void wearItem(const Ref<Item>& item, bool fUnderwearUntilLoaded = true, bool fTryingOn = false);
     void wearItems(const Item::List& items, bool fUnderwearUntilLoaded = true, bool fTryingOn = false);
 
@@ -120,14 +119,14 @@ public:
     bool isTryingOnClothes() const;
 
     // --- what the server is told ---
-    OutfitMessage outfit(std::int32_t userid, bool fDefault = true) const;
-    UpdateClothes changes(std::int32_t userid);  // what he has put on and taken off
-    void keepChanges();                          // the server knows of them, and won't say so
+    OutfitMessage outfit(int userid, bool fDefault = true) const;
+    UpdateClothes changes(int userid);  // what he has put on and taken off
+    void keepChanges();                 // the server knows of them, and won't say so
     OutfitLooks looks() const;
 
     // --- items for a time ---
     ClothingItem* wearSpecial(const std::string& url, const std::string& location, double duration, double elapsed = 0,
-                              bool fTryingOn = false, std::int32_t id = 0);
+                              bool fTryingOn = false, int id = 0);
     void removeSpecialItemAtLocation(const std::string& location);
     void activateTempItem(const Item& item);
     Records getSpecialItemsWorn() const;
@@ -146,7 +145,7 @@ private:
     // Runs through a copy: the list may change meanwhile.
     void forEach(const std::function<void(ClothingItem&)>& function) const;
     ClothingItem* find(const std::function<bool(const ClothingItem&)>& test) const;
-    ClothingItem* findClothingItem(const std::string& url, std::int32_t id, std::int32_t rank, bool fSpecial);
+    ClothingItem* findClothingItem(const std::string& url, int id, int rank, bool fSpecial);
     ClothingItem& append(const Ref<ClothingItem>& record);
     void forget(const ClothingItem& record);
     void putOn(ClothingItem& record, bool fUnderwearUntilLoaded);

@@ -44,12 +44,12 @@ void ClothingManager::takeOffBeforeReading(bool fEverything) {
 }
 
 void ClothingManager::wearLooks(const OutfitLooks& looks) {
-    const auto differs = [](std::int32_t color, std::uint32_t now) { return std::uint32_t(color) != now; };
+    const auto differs = [](int color, std::uint32_t now) { return std::uint32_t(color) != now; };
     if (differs(looks.skinColor, person_->getSkinColor())) setSkinColor(std::uint32_t(looks.skinColor));
     if (differs(looks.eyeColor, person_->getEyeColor())) setEyeColor(std::uint32_t(looks.eyeColor));
     if (differs(looks.hairColor, person_->getHairColor())) setHairColor(std::uint32_t(looks.hairColor));
     if (differs(looks.eyebrowColor, person_->getEyebrowColor())) setEyebrowColor(std::uint32_t(looks.eyebrowColor));
-    const auto size = [](std::int32_t thousandths) {
+    const auto size = [](int thousandths) {
         return thousandths ? thousandths / 1000.0 : 1;  // nobody is gone for want of a number
     };
     person_->setScale(size(looks.upperLeg), size(looks.lowerLeg), size(looks.upperArm), size(looks.lowerArm),
@@ -59,14 +59,14 @@ void ClothingManager::wearLooks(const OutfitLooks& looks) {
 }
 
 OutfitLooks ClothingManager::looks() const {
-    const auto parts = [](double size, int of = 1000) { return std::int32_t(std::lround(size * of)); };
+    const auto parts = [](double size, int of = 1000) { return int(std::lround(size * of)); };
     const Person& who = *person_;
     const runtime::Point eyes = who.getEyeOffset();
     return {
-        std::int32_t(who.getSkinColor()),
-        std::int32_t(who.getHairColor()),
-        std::int32_t(who.getEyeColor()),
-        std::int32_t(who.getEyebrowColor()),
+        int(who.getSkinColor()),
+        int(who.getHairColor()),
+        int(who.getEyeColor()),
+        int(who.getEyebrowColor()),
         parts(who.getScaleUpperLeg()),
         parts(who.getScaleLowerLeg()),
         parts(who.getScaleUpperArm()),
@@ -410,7 +410,7 @@ static std::string withoutPath(std::string url, const std::string& path) {
     return at == std::string::npos ? url : url.erase(at, path.size());
 }
 
-OutfitMessage ClothingManager::outfit(std::int32_t userid, bool fDefault) const {
+OutfitMessage ClothingManager::outfit(int userid, bool fDefault) const {
     OutfitMessage outfit{.slot = fDefault ? kDefaultSlot : kCurrentSlot, .userid = userid, .items = {{}}};
     for (const auto& record : fDefault ? defaultOutfit_ : clothes_) {
         if (fDefault ? record->isTemporary() || record->isSpecial() : !record->isWorn()) continue;
@@ -419,13 +419,13 @@ OutfitMessage ClothingManager::outfit(std::int32_t userid, bool fDefault) const 
         entry.location = record->location_;
         entry.id = record->id_;
         entry.rank = record->getRank();
-        entry.duration = std::int32_t(record->duration_ / 1000);
+        entry.duration = int(record->duration_ / 1000);
         entry.category = record->getCategory();
     }
     return outfit;
 }
 
-UpdateClothes ClothingManager::changes(std::int32_t userid) {
+UpdateClothes ClothingManager::changes(int userid) {
     UpdateClothes update{true, userid, {}};
     for (const auto& record : clothes_) {
         if (!record->isRanked() || record->isFeature() || record->isWorn() == record->isWearingOnServer_) continue;

@@ -18,7 +18,7 @@ using runtime::Paint;
 namespace {
 
 struct KeyColor {
-    std::int32_t FigureColors::* channel;
+    int FigureColors::* channel;
     double multiply[3], add[3];
 
     // Skin and its shade, not lips, cheeks and lines.
@@ -71,7 +71,7 @@ public:
         if (!keys_) return argb;
         auto key = keys_->find(argb & 0xFFFFFF);
         if (key == keys_->end()) return argb;
-        const std::int32_t own = colors_.*key->second.channel;
+        const int own = colors_.*key->second.channel;
         return own < 0 ? argb : (argb & 0xFF000000) | key->second.shade(std::uint32_t(own));
     }
 
@@ -112,7 +112,7 @@ private:
 DrawingPtr FigureColors::applyTo(const DrawingPtr& drawing) const { return Recoloring(*this).apply(drawing); }
 std::uint32_t FigureColors::applyTo(std::uint32_t color) const { return Recoloring(*this).changed(color); }
 
-static constexpr std::int32_t FigureColors::* kChannels[] = {
+static constexpr int FigureColors::* kChannels[] = {
     &FigureColors::skin, &FigureColors::hair, &FigureColors::eye, &FigureColors::brow};
 
 void FigureColors::keepUsedBy(std::uint32_t channels) {
@@ -145,7 +145,7 @@ std::uint32_t FigureColors::channelsOf(const Drawing& drawing) {
 }
 
 void FigureColors::set(std::string_view description) {
-    static const std::pair<std::string_view, std::int32_t FigureColors::*> channels[] = {
+    static const std::pair<std::string_view, int FigureColors::*> channels[] = {
         {"skin", &FigureColors::skin},
         {"hair", &FigureColors::hair},
         {"eye", &FigureColors::eye},

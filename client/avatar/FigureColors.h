@@ -8,7 +8,7 @@ namespace zantalia {
 
 // The wearer's own colours, 0xRRGGBB. -1: the art's.
 struct FigureColors {
-    std::int32_t skin = -1, hair = -1, eye = -1, brow = -1;
+    int skin = -1, hair = -1, eye = -1, brow = -1;
     runtime::PixelsPtr skinFill;              // a pattern that lies on the skin
     static constexpr double kFillPixels = 4;  // of it in each unit of the art
     bool operator==(const FigureColors&) const = default;

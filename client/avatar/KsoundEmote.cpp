@@ -13,7 +13,7 @@ using namespace runtime;
 static constexpr const char* kEmoteSounds[] = {
     "heart", "star", "thumb", "music", "sun", "cloud", "tea", "idea", "question", "surprise", "party", "sleep", "brb"};
 
-void KsoundEmote::playSoundFromId(std::int32_t itemid, const Callback<void()>& onShow) {
+void KsoundEmote::playSoundFromId(int itemid, const Callback<void()>& onShow) {
     const ActionItem::Ids& ids = ActionItem::kEmoticonItemIDs;
     const std::size_t index = std::size_t(std::ranges::find(ids, itemid) - ids.begin());
     if (index >= std::size(kEmoteSounds)) return onShow();

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 #include "runtime/Callback.h"
 
@@ -9,7 +8,7 @@ namespace zantalia {
 class KsoundEmote {
 public:
     // Calls back when the picture is to show: the sound begins then. At once for what has none.
-    static void playSoundFromId(std::int32_t itemid, const runtime::Callback<void()>& onShow);
+    static void playSoundFromId(int itemid, const runtime::Callback<void()>& onShow);
 };
 
 }  // namespace zantalia

@@ -8,9 +8,7 @@
 
 namespace zantalia {
 
-static std::int32_t cut(double v) {
-    return std::isfinite(v) ? std::int32_t(std::clamp(v, -2147483648.0, 2147483647.0)) : 0;
-}
+static int cut(double v) { return std::isfinite(v) ? int(std::clamp(v, -2147483648.0, 2147483647.0)) : 0; }
 
 static std::int64_t nowMilliseconds() { return std::int64_t(runtime::Clock::now()); }
 
@@ -20,14 +18,14 @@ double Motion::Place::distanceTo(const Place& other) const {
     return std::hypot(double(other.x) - x, double(other.y) - y, double(other.z) - z);
 }
 
-Motion::Motion(const Position* start, const Position* destination, std::int32_t speed) : speed_(speed) {
+Motion::Motion(const Position* start, const Position* destination, int speed) : speed_(speed) {
     if (start) start_ = whole(*start);
     if (destination) destination_ = whole(*destination);
     duration_ = durationAt(speed);
     startTime_ = nowMilliseconds();
 }
 
-std::int32_t Motion::durationAt(std::int32_t speed) const {
+int Motion::durationAt(int speed) const {
     if (speed == TELEPORT || speed <= 0) return 0;
     return cut(10000 * start_.distanceTo(destination_) / speed);
 }
@@ -72,7 +70,7 @@ Position Motion::getPosition(double time) {
         return getDestination();
     }
     const double f = elapsed / duration_;
-    const auto between = [f](std::int32_t from, std::int32_t to) { return from + (double(to) - from) * f; };
+    const auto between = [f](int from, int to) { return from + (double(to) - from) * f; };
     return {between(start_.x, destination_.x), between(start_.y, destination_.y), between(start_.z, destination_.z)};
 }
 

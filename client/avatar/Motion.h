@@ -12,10 +12,10 @@ namespace zantalia {
 // runtime's clock, speeds room units in ten seconds.
 class Motion : public runtime::Shared {
 public:
-    static constexpr std::int32_t TELEPORT = kInstantSpeed;
-    static constexpr std::int32_t MAXSPEED = kInstantSpeed - 1;
+    static constexpr int TELEPORT = kInstantSpeed;
+    static constexpr int MAXSPEED = kInstantSpeed - 1;
 
-    explicit Motion(const Position* start = nullptr, const Position* destination = nullptr, std::int32_t speed = 0);
+    explicit Motion(const Position* start = nullptr, const Position* destination = nullptr, int speed = 0);
 
     void readFromMessage(const MoveNews& move, double time);
     // The leg ends where a newer message begins.
@@ -38,8 +38,8 @@ public:
     void setStartY(double y);
     void setStartZ(double z);
 
-    std::int32_t getSpeed() const { return speed_; }
-    std::int32_t getDuration() const { return duration_; }
+    int getSpeed() const { return speed_; }
+    int getDuration() const { return duration_; }
     std::uint32_t getEndTime() const { return std::uint32_t(startTime_ + duration_); }
     void updateStartTime(double delay = 0);  // it begins now
     void updateEndTime(std::uint32_t time);
@@ -47,18 +47,18 @@ public:
 
 private:
     struct Place {
-        std::int32_t x = 0, y = 0, z = 0;
+        int x = 0, y = 0, z = 0;
         bool operator==(const Place&) const = default;
         Position position() const { return {double(x), double(y), double(z)}; }
         double distanceTo(const Place& other) const;
     };
     static Place whole(const Position& position);
-    std::int32_t durationAt(std::int32_t speed) const;
+    int durationAt(int speed) const;
 
     Place start_, destination_;
-    std::int32_t speed_;
+    int speed_;
     std::int64_t startTime_ = 0;
-    std::int32_t duration_ = 0;
+    int duration_ = 0;
     bool fDone_ = false;
 };
 

@@ -14,13 +14,13 @@ namespace zantalia {
 struct OutfitEntry {
     std::string url;  // below the image path
     std::string location;
-    std::int32_t id = 0, rank = 0;
-    std::string category = {};  // "c" clothes, "s" skin
-    std::string status = {};    // "w" worn, "c" carried; empty counts as worn
-    std::int32_t duration = 0;  // seconds; 0: for good
-    std::int64_t worn = 0;      // seconds that a timed item has been worn so far
-    std::string move = {};      // that it teaches
-    std::int32_t a = 0, b = 0, c = 0, facing = 0, state = 0, room = 0;  // where furniture stands
+    int id = 0, rank = 0;
+    std::string category = {};                                 // "c" clothes, "s" skin
+    std::string status = {};                                   // "w" worn, "c" carried; empty counts as worn
+    int duration = 0;                                          // seconds; 0: for good
+    std::int64_t worn = 0;                                     // seconds that a timed item has been worn so far
+    std::string move = {};                                     // that it teaches
+    int a = 0, b = 0, c = 0, facing = 0, state = 0, room = 0;  // where furniture stands
 
     void fields(const auto& field) {
         field.ifSet(Tag::kDBItemURL, url, Tag::kDBLocation, location, Tag::kDBItemID, id, Tag::kDBRank, rank);
@@ -34,9 +34,9 @@ struct OutfitEntry {
 
 // A figure without its clothes: colours as 0xRRGGBB, sizes in thousandths, the place of the eyes in hundredths.
 struct OutfitLooks {
-    std::int32_t skinColor = 0, hairColor = 0, eyeColor = 0, eyebrowColor = 0;
-    std::int32_t upperLeg = 1000, lowerLeg = 1000, upperArm = 1000, lowerArm = 1000, overall = 1000, width = 1000;
-    std::int32_t eyeScale = 1000, eyeOffsetX = 0, eyeOffsetY = 0;
+    int skinColor = 0, hairColor = 0, eyeColor = 0, eyebrowColor = 0;
+    int upperLeg = 1000, lowerLeg = 1000, upperArm = 1000, lowerArm = 1000, overall = 1000, width = 1000;
+    int eyeScale = 1000, eyeOffsetX = 0, eyeOffsetY = 0;
     // How far one can change them at the mirror.
     struct Range {
         int least, most;
@@ -57,7 +57,7 @@ struct OutfitLooks {
 
 // What somebody wears and carries, or tries on ("c" takes it off again).
 struct ClothesMessage {
-    std::int32_t userid = 0;
+    int userid = 0;
     std::vector<OutfitEntry> items = {};
     std::optional<OutfitLooks> looks = {};
 
@@ -74,18 +74,18 @@ RECORD(Features, (int, userid, kTagUser), (std::vector<OutfitEntry>, items, kDBI
 
 // A whole outfit: one that the server keeps, or what the player wears now.
 struct OutfitMessage {
-    static constexpr std::int32_t kClothing = 1, kFurniture = 2;
-    static constexpr std::int32_t kDefaultSlot = 99;  // for when the player has nothing on
-    static constexpr std::int32_t kCurrentSlot = 100;
+    static constexpr int kClothing = 1, kFurniture = 2;
+    static constexpr int kDefaultSlot = 99;  // for when the player has nothing on
+    static constexpr int kCurrentSlot = 100;
     struct Items {
         std::vector<OutfitEntry> list;
         void fields(const auto& field) { field(Tag::kDBItems, list); }
         bool operator==(const Items&) const = default;
     };
 
-    std::int32_t type = kClothing;
-    std::int32_t slot = kDefaultSlot;
-    std::int32_t userid = 0;     // 0: the player himself
+    int type = kClothing;
+    int slot = kDefaultSlot;
+    int userid = 0;              // 0: the player himself
     std::optional<Items> items;  // none: the message is broken
 
     void fields(const auto& field) {
@@ -103,7 +103,7 @@ RECORD(UpdateClothes, (bool, fTellAll, kTagClothes), (int, userid, kTagUser),
 // A face and a build that the player has chosen. Features are added ("a") and dropped ("d").
 RECORD(FeatureChange, (int, itemid, kDBItemID), (std::string, status, kDBStatus))
 struct UpdateFeatures {
-    std::int32_t userid = 0;
+    int userid = 0;
     OutfitLooks looks;
     std::vector<FeatureChange> items;
 

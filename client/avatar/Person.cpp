@@ -21,7 +21,7 @@ using namespace runtime;
 
 void Person::usePackageModules(bool fOn) { ClothesItemLoader::usePackage = fOn; }
 
-Person::Person(unsigned bodyType, std::int32_t userid)
+Person::Person(unsigned bodyType, int userid)
     : userid_(userid),
       view_(make<PersonView>()),
       library_(make<PersonAnimationLibrary>(*this)),

@@ -46,23 +46,23 @@ public:
     static inline unsigned kCacheLimit = 50;  // of taken-off items, for each figure
     static void usePackageModules(bool fOn);
 
-    explicit Person(unsigned bodyType = kUnknown, std::int32_t userid = 0);
+    explicit Person(unsigned bodyType = kUnknown, int userid = 0);
     ~Person() override;
     void destroy();
     void copyFrom(const Person& other);
     std::string toString() const;
-    std::int32_t getUserID() const { return userid_; }
+    int getUserID() const { return userid_; }
     // As the player's pictures (PersonImageCapture). Calls when the server has them, or will not.
     void saveImageToServer(const Callback<void()>& done = nullptr) const;
     std::nullptr_t personGpu() const { return nullptr; }
     void removeGpu() {}
 
     // --- items ---
-    void addItem(const std::string& url, bool fBypassCache = false, std::int32_t itemid = 0);
+    void addItem(const std::string& url, bool fBypassCache = false, int itemid = 0);
     void removeItem(const std::string& url, bool fCache = true);
     void removeAllItems(bool fCache = true);
     void removePart(PersonPart& part, bool fCache);
-    void cacheItem(const std::string& url, std::int32_t itemid = 0);
+    void cacheItem(const std::string& url, int itemid = 0);
     void holdItem(const std::string& url);  // as cached: somebody is about to make its parts
     void removeCachedItem(const std::string& url, bool fDestroy = true);
     void clearCache();
@@ -70,7 +70,7 @@ public:
     bool isCachedItem(const std::string& url) const;
     std::vector<std::string> getWornItems() const { return wornItems_; }
     // From a description that somebody has already, and art by its file below "i/".
-    void createPartsForItem(const std::string& url, const runtime::Xml& description, std::int32_t itemid = 0,
+    void createPartsForItem(const std::string& url, const runtime::Xml& description, int itemid = 0,
                             runtime::Container* partsClip = nullptr);
     void setItemVisible(const std::string& url, bool fVisible);
     bool isTattoo(const std::string& url) const;
@@ -115,7 +115,7 @@ public:
     void removeDynamicParts();
     void enableItemAnimationAll(bool fOn);
     void addFxToItem(const std::string& effectURL, const std::string& itemURL, const std::string& name);
-    void updateItemAura(const std::string& url, std::int32_t itemid);
+    void updateItemAura(const std::string& url, int itemid);
 
     // --- body and display ---
     void setDisplayMode(unsigned mode);
@@ -237,7 +237,7 @@ private:
 
     // Items and their parts.
     void guessBodyType(const std::string& url);
-    void startLoader(const std::string& url, std::int32_t itemid);
+    void startLoader(const std::string& url, int itemid);
     void onItemLoaded(ClothesItemLoader& loader);
     void onItemFailed(ClothesItemLoader& loader);
     bool takeFromCache(const std::string& url);
@@ -280,7 +280,7 @@ private:
 
     // Look and place.
     using ColorSetter = void (PersonPart::*)(std::uint32_t color);
-    void setColor(std::int32_t& current, std::int32_t* saved, ColorSetter setter, std::uint32_t color, int alpha);
+    void setColor(int& current, int* saved, ColorSetter setter, std::uint32_t color, int alpha);
     void customizePart(PersonPart& part);
     void takeShoeOffset(PersonPart& part);
     void takeVehicleOffset(PersonPart& part);
@@ -289,7 +289,7 @@ private:
     void placeOnScreen();
     void drawJoints();
 
-    std::int32_t userid_;
+    int userid_;
     unsigned displayMode_ = kModeNormal;
     int animationMode_ = 0;
     bool fDestroyed_ = false;
@@ -308,7 +308,7 @@ private:
     Ref<PersonView> view_;
     Ref<PersonAnimationLibrary> library_;
     PersonAttributes attributes_;
-    std::int32_t skinColor_ = -1, hairColor_ = -1, eyeColor_ = -1, eyebrowColor_ = -1;
+    int skinColor_ = -1, hairColor_ = -1, eyeColor_ = -1, eyebrowColor_ = -1;
     std::shared_ptr<runtime::Pixels> skinFill_;
     double overallScale_ = 1, widthScale_ = 1;
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <map>
 #include <string>
 
@@ -16,7 +15,7 @@ struct PersonAttributes {
     double partScale(const std::string& marker) const;
 
     unsigned bodyType;
-    std::int32_t skinColor = -1, hairColor = -1, eyeColor = -1, eyebrowColor = -1;  // -1: not set
+    int skinColor = -1, hairColor = -1, eyeColor = -1, eyebrowColor = -1;  // -1: not set
     double scaleOverall = 1;
     double scaleWidth = 1;
     std::map<std::string, double> scaleParts;  // by marker

@@ -48,7 +48,7 @@ void Person::guessBodyType(const std::string& url) {
     }
 }
 
-void Person::addItem(const std::string& url, bool fBypassCache, std::int32_t itemid) {
+void Person::addItem(const std::string& url, bool fBypassCache, int itemid) {
     if (fDestroyed_ || url.empty()) return;
     library_->removeBitmapAnimations();
     guessBodyType(url);
@@ -66,7 +66,7 @@ void Person::addItem(const std::string& url, bool fBypassCache, std::int32_t ite
     startLoader(url, itemid);
 }
 
-void Person::startLoader(const std::string& url, std::int32_t itemid) {
+void Person::startLoader(const std::string& url, int itemid) {
     auto loader = make<ClothesItemLoader>(url, itemid);
     loaders_.push_back(loader);
     const auto listener = [this, loader = loader.get()](void (Person::*next)(ClothesItemLoader&)) {
@@ -121,7 +121,7 @@ bool Person::takeFromCache(const std::string& url) {
     return true;
 }
 
-void Person::cacheItem(const std::string& url, std::int32_t itemid) {
+void Person::cacheItem(const std::string& url, int itemid) {
     if (fDestroyed_ || url.empty() || isCachedItem(url)) return;
     if (cachedItems_.size() >= kCacheLimit) removeCachedItem(std::string(cachedItems_.front()));
     guessBodyType(url);
@@ -385,8 +385,7 @@ void Person::clearItem(const std::string& url) {
     }
 }
 
-void Person::createPartsForItem(const std::string& url, const Xml& description, std::int32_t itemid,
-                                Container* partsClip) {
+void Person::createPartsForItem(const std::string& url, const Xml& description, int itemid, Container* partsClip) {
     clearItem(url);
     const bool fWorn = isWearingItem(url);
     if (!fWorn && !holds(cachedItems_, url)) {

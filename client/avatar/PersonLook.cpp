@@ -26,7 +26,7 @@ static std::uint32_t mixed(std::uint32_t from, std::uint32_t to, int alpha) {
     return result;
 }
 
-void Person::setColor(std::int32_t& current, std::int32_t* saved, ColorSetter setter, std::uint32_t color, int alpha) {
+void Person::setColor(int& current, int* saved, ColorSetter setter, std::uint32_t color, int alpha) {
     const std::uint32_t shown = alpha < 255 && current >= 0 ? mixed(std::uint32_t(current), color, alpha) : color;
     current = std::int32_t(color);
     if (saved) *saved = current;
@@ -227,7 +227,7 @@ void Person::addFxToItem(const std::string& effectURL, const std::string& itemUR
     });
 }
 
-void Person::updateItemAura(const std::string& url, std::int32_t itemid) {
+void Person::updateItemAura(const std::string& url, int itemid) {
     forEachPartOfItem(url, [&](PersonPart& part) {
         if (part.hasAura()) part.addAura(CritterAura::getColor(itemid));
     });

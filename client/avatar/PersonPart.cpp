@@ -157,7 +157,7 @@ bool PersonPart::render(const FigureFrame& frame, bool) {
     return true;
 }
 
-void PersonPart::setChannel(std::int32_t FigureColors::* channel, std::uint32_t color) {
+void PersonPart::setChannel(int FigureColors::* channel, std::uint32_t color) {
     const std::int32_t own = std::int32_t(color) < 0 ? -1 : std::int32_t(color & 0xFFFFFF);
     if (std::exchange(look_.colors.*channel, own) != own) lookChanged();
 }

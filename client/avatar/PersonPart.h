@@ -116,7 +116,7 @@ protected:
     PartLook look_;
 
 private:
-    void setChannel(std::int32_t FigureColors::* channel, std::uint32_t color);
+    void setChannel(int FigureColors::* channel, std::uint32_t color);
     void artLoaded(std::shared_ptr<const PartArt> art);
     void finishLoading();
     void addOver(PartLook::Over::Kind kind, const PersonPart& part);

@@ -16,7 +16,7 @@ const std::vector<std::string>& PersonPartCar::getPartsToHide() const {
 
 // --- crew logos ---
 
-void PersonPartCrewLogo::setUserID(std::int32_t userid) {
+void PersonPartCrewLogo::setUserID(int userid) {
     userid_ = userid;
     if (!userid) return;
     Pcache::changed().registerObserver({this, &PersonPartCrewLogo::lookForCrew});

@@ -17,7 +17,7 @@ public:
 class PersonPartCrewLogo : public PersonPart {
 public:
     using PersonPart::PersonPart;
-    void setUserID(std::int32_t userid);
+    void setUserID(int userid);
     void setCrewLogoSize(const std::string& size) { size_ = size; }  // of its picture: "small" or "large"
     bool render(const FigureFrame& frame, bool fForce) override;
 
@@ -25,7 +25,7 @@ private:
     void lookForCrew();
     void showLogo();
 
-    std::int32_t userid_ = 0, crew_ = 0;
+    int userid_ = 0, crew_ = 0;
     std::string size_, url_;
     Ref<ArtFile> file_;
     Ref<runtime::DisplayObject> logo_;

@@ -19,8 +19,8 @@ inline int normalizeSlot(int serverSlot, Koutfit koutfit) { return serverSlot - 
 // How the server lists a kept outfit.
 struct SavedOutfit {
     std::string name;
-    std::int32_t type = 0, slot = 0;  // as the server counts them
-    std::int64_t id = 0;              // newer ones have larger ones
+    int type = 0, slot = 0;  // as the server counts them
+    std::int64_t id = 0;     // newer ones have larger ones
     std::optional<std::string> picture;
     std::string version = "0";  // of the picture
 

@@ -121,7 +121,7 @@ void WorldPerson::glide() {
     if (motion_->isMoveComplete() && !motionQueue_.empty()) {
         position = motionQueue_.front()->getPosition(now);
     } else if (motion_->isMoveComplete() && !steps_.empty()) {
-        Motion next(&position, &steps_.front().destination, std::int32_t(steps_.front().speed));
+        Motion next(&position, &steps_.front().destination, int(steps_.front().speed));
         next.updateStartTime(motion_->getEndTime() - now);
         position = next.getPosition(now);
     }
@@ -161,7 +161,7 @@ void WorldPerson::startNextMotion(double late) {
 
 void WorldPerson::requestMove(const Position& destination, unsigned speed) {
     const Position from = getPosition();
-    auto motion = make<Motion>(&from, &destination, std::int32_t(speed));
+    auto motion = make<Motion>(&from, &destination, int(speed));
     if (fMe_ && handler()) {
         handler()->sendMoveRequest(motion->getDestX(), motion->getDestY(), motion->getDestZ(), speed);
     }

@@ -14,11 +14,11 @@ namespace {
 
 struct InterfaceState {
     std::map<std::string, std::string, std::less<>> paths;
-    std::optional<std::int32_t> userID;
-    std::int32_t defaultUserID = 4;
+    std::optional<int> userID;
+    int defaultUserID = 4;
     std::optional<std::string> sessionID;
     std::string defaultSessionID;
-    std::int32_t privateID = 0;
+    int privateID = 0;
 };
 
 InterfaceState& interfaceState() {
@@ -67,7 +67,7 @@ void Interface::init(const NamedValues& parameters) {
          {"main", "sslmain", "cdn", "image", "gameimage", "personal", "photos", "contests", "crews"}) {
         if (auto path = parameters.text(name); path && !path->empty()) setPath(name, *path);
     }
-    auto number = [&](std::string_view name) -> std::optional<std::int32_t> {
+    auto number = [&](std::string_view name) -> std::optional<int> {
         auto value = HelperString::toWholeNumber(parameters.text(name).value_or(""));
         return value && *value > 0 && *value <= INT32_MAX ? std::optional<std::int32_t>(*value) : std::nullopt;
     };
@@ -102,13 +102,13 @@ std::string Interface::getPathGameImages() {
     return imagePathOffset() + "i/" + Kworld::current().imageExtension() + "/";
 }
 
-std::int32_t Interface::userID() {
+int Interface::userID() {
     InterfaceState& s = interfaceState();
     if (!s.userID) s.userID = s.defaultUserID;
     return *s.userID;
 }
-std::int32_t Interface::defaultUserID() { return interfaceState().defaultUserID; }
-void Interface::setDefaultUserID(std::int32_t id) {
+int Interface::defaultUserID() { return interfaceState().defaultUserID; }
+void Interface::setDefaultUserID(int id) {
     interfaceState().defaultUserID = id;
     interfaceState().userID.reset();
 }
@@ -123,7 +123,7 @@ void Interface::setDefaultSessionID(std::string id) {
     interfaceState().defaultSessionID = std::move(id);
     interfaceState().sessionID.reset();
 }
-std::int32_t Interface::getPrivateID() { return interfaceState().privateID; }
+int Interface::getPrivateID() { return interfaceState().privateID; }
 
 void Interface::navigateToUrl(std::string_view address, std::string_view) { URLHelper::openWindow(address); }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,15 +36,15 @@ public:
     static std::string getPathDynamicPhotos() { return cdnDynamicPhotos(); }
     static std::string getPathDynamicContests() { return cdnDynamicContests(); }
 
-    static std::int32_t userID();
-    static std::int32_t getUserID() { return userID(); }
-    static std::int32_t defaultUserID();
-    static void setDefaultUserID(std::int32_t id);  // forgets the present id
+    static int userID();
+    static int getUserID() { return userID(); }
+    static int defaultUserID();
+    static void setDefaultUserID(int id);  // forgets the present id
     static std::string sessionID();
     static std::string getSessionID() { return sessionID(); }
     static std::string defaultSessionID();
     static void setDefaultSessionID(std::string id);
-    static std::int32_t getPrivateID();  // a tester's identity, 0 when none
+    static int getPrivateID();  // a tester's identity, 0 when none
 
     // What a host page would do; without one these answer that nothing happened.
     static bool isJavaScriptAvailable() { return false; }

@@ -17,8 +17,8 @@ public:
     void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
     void onPlaced(bool) override;
     void onRemoved() override;
-    void setState(std::int32_t) override {}
-    std::int32_t getState() const override { return 0; }
+    void setState(int) override {}
+    int getState() const override { return 0; }
     void playAudio();
     void stopAudio();
 

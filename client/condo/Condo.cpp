@@ -153,7 +153,7 @@ void Condo::completeInit() {
     }
     showParty();
     if (owner && Kworld::current().fDazmora()) {
-        const auto players = std::ranges::count_if(users_, [this](std::int32_t userid) {
+        const auto players = std::ranges::count_if(users_, [this](int userid) {
             const Ref<WorldCharacter> who = world_->getCharacter(userid);
             return who && !who->isInhabitant();
         });
@@ -226,7 +226,7 @@ void Condo::captureScreenShot() {
     }
     const auto showPeople = [&](bool fVisible) {
         for (const Ref<RoomObject>& sign : signs) sign->setVisible(fVisible);
-        for (std::int32_t userid : users_) world_->setCharacterVisible(userid, fVisible);
+        for (int userid : users_) world_->setCharacterVisible(userid, fVisible);
         if (dusk) dusk->setVisible(fVisible);
     };
     Pixels picture(snapshot_.width, snapshot_.height, 0xFFFFFFFF);
@@ -322,7 +322,7 @@ void Condo::changeRight(bool fMay) {
 }
 
 // Another rank, or none: his details come anew by that.
-void Condo::onMyDetails(std::int32_t crew) {
+void Condo::onMyDetails(int crew) {
     if (!toolBar_ || !CondoInfo::isClubhouse()) return;
     if (crew == CondoInfo::ownerID()) {
         infoHandler_->requestMyCrewRank(CondoInfo::ownerID());
@@ -449,11 +449,11 @@ void Condo::addRater() {
     });
 }
 
-void Condo::onReceivedRating(std::int32_t owner, int hundredths) {
+void Condo::onReceivedRating(int owner, int hundredths) {
     if (rater_ && owner == CondoInfo::ownerID()) rater_->setRating(hundredths / kHundredths);
 }
 
-void Condo::onBuyRoom(std::int32_t itemid) {
+void Condo::onBuyRoom(int itemid) {
     if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
     if (toolBar_) toolBar_->updateMap();
 }

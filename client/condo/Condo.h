@@ -49,7 +49,7 @@ public:
     void worldClientInit(const Ref<WorldClientInterface>& world) override;
 
     const Ref<WorldClientInterface>& getWorldInterface() const { return world_; }
-    std::int32_t getUserID() const { return userID_; }
+    int getUserID() const { return userID_; }
     Player* getPlayer() const;  // who plays here
     CondoEditor* getEditor() const { return editor_.get(); }
     CondoInfoMessageHandler* getInfoMessageHandler() const { return infoHandler_.get(); }
@@ -63,7 +63,7 @@ public:
     // --- rights, modes, what lies over the room (Condo.cpp) ---
     void enableEdit(bool fCan);
     void changeRight(bool fMay);  // to move a crew's furniture, while its member is here
-    void onMyDetails(std::int32_t crew);
+    void onMyDetails(int crew);
     void setMode(Mode mode);
     Mode getMode() const { return mode_; }
     bool canOpenUI() const { return bool(drawer_); }
@@ -72,8 +72,8 @@ public:
     void enableToolbar(bool fEnable);
     bool placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) override;
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
-    void onReceivedRating(std::int32_t owner, int hundredths);
-    void onBuyRoom(std::int32_t itemid);  // 0: only the offers changed
+    void onReceivedRating(int owner, int hundredths);
+    void onBuyRoom(int itemid);  // 0: only the offers changed
 
     // --- the furniture list (CondoFurniture.cpp) ---
     void requestFurniture(bool fRoomOnly = false, bool fReadRoom = false);
@@ -91,7 +91,7 @@ public:
     void removeAll(bool fSave = true);
 
     // --- seats (CondoSeating.cpp) ---
-    void updateSlot(std::int32_t userid, int slot, bool fTaken);
+    void updateSlot(int userid, int slot, bool fTaken);
 
     // --- shopping (CondoShopping.cpp) ---
     void onBuyFromQuickShop(const Ref<Item>& item, bool fPlace = true);
@@ -159,8 +159,8 @@ private:
     void listenToSeat(SittableFurnitureObject& piece, bool fOn);
     void updateTaken(SittableFurnitureObject& piece);
     bool isOnMyWay(const SittableFurnitureObject& piece) const;
-    void sit(int slot, std::int32_t userid);
-    bool isAtSeat(int slot, std::int32_t userid) const;
+    void sit(int slot, int userid);
+    bool isAtSeat(int slot, int userid) const;
     void walkToSeat(SittableFurnitureObject& piece, int slot);
     std::optional<Position> floorBefore(const SittableFurnitureObject& piece, int slot) const;
 
@@ -176,7 +176,7 @@ private:
     Ref<CondoTownMessageHandler> townHandler_;
     Ref<CondoEditor> editor_;
     Ref<CondoInfoMessageHandler> infoHandler_;
-    std::int32_t userID_ = 0;
+    int userID_ = 0;
     Ref<runtime::Sprite> uiParent_;  // over the room
     Ref<CondoDrawer> drawer_;
     Ref<CondoToolBar> toolBar_;
@@ -191,14 +191,14 @@ private:
     runtime::Weak<runtime::DisplayObject> room_;  // that it is in
 
     std::vector<Ref<FurnitureItem>> items_;
-    std::set<std::int32_t> soldRanks_;
+    std::set<int> soldRanks_;
     bool firstList_ = false;
     Ref<Cancellable> saveSoon_, extendSoon_;
 
-    std::vector<std::int32_t> users_;  // in the room, in the order in which they came
+    std::vector<int> users_;  // in the room, in the order in which they came
     bool pathBlocked_ = false;
 
-    std::int32_t newGiftItemID_ = 0;
+    int newGiftItemID_ = 0;
     Ref<FurnitureItem> newGift_;
 };
 

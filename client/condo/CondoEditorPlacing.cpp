@@ -42,7 +42,7 @@ void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const 
         Output::trace("Error: invalid item position " + item->getBaseURL());
         return removeFurniture(piece);
     }
-    piece->setState(std::int32_t(item->getState()));
+    piece->setState(int(item->getState()));
     piece->onPlaced(fEdit);
     bool fMoves = false;
     if (decal) {

@@ -30,7 +30,7 @@ using namespace runtime;
 static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000, kExtendAfter = 700;
 static constexpr std::uint32_t kHatched = 3;
 
-static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
+static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, int rank) {
     auto found = std::ranges::find(items, rank, [](const Ref<FurnitureItem>& item) { return item->rank_; });
     return found == items.end() ? nullptr : *found;
 }
@@ -109,8 +109,8 @@ void Condo::onReceivedFurniture(std::vector<Ref<FurnitureItem>> items) {
         auto now = std::ranges::find((items), (*known)->rank_, [](const auto& item) { return item->rank_; });
         if (now != items.end()) {
             // The egg that he has put into a nest may be a critter by now.
-            const bool fHatchable = (*known)->isFull() && !withRank(items, std::int32_t((*known)->getState()));
-            if (fHatchable && withRank(items, std::int32_t((*now)->getState()))) (*known)->setState((*now)->getState());
+            const bool fHatchable = (*known)->isFull() && !withRank(items, int((*known)->getState()));
+            if (fHatchable && withRank(items, int((*now)->getState()))) (*known)->setState((*now)->getState());
             if ((*known)->isHatchling()) (*known)->timeAdded_ = (*now)->timeAdded_;  // it may have waited for him
             if (!(*now)->equals(**known)) mergeKnown(**known, **now);
             *now = *known;
@@ -430,7 +430,7 @@ static bool standsAs(const FurnitureItem& item, const OutfitEntry& entry) {
 }
 
 void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
-    const std::int32_t room = CondoInfo::getCurrentRoom();
+    const int room = CondoInfo::getCurrentRoom();
     setMode(kModeNormal);
     std::vector<OutfitEntry> missing;
     std::ranges::copy_if(

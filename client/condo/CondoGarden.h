@@ -33,8 +33,8 @@ public:
     virtual void removePiece(const FurnitureObject& piece) = 0;
     virtual void reset() = 0;  // all was put away
 
-    virtual void createHatchling(int status, std::int32_t itemid, std::int32_t rank) = 0;
-    virtual void completeHatch(std::int32_t rank, int status) = 0;
+    virtual void createHatchling(int status, int itemid, int rank) = 0;
+    virtual void completeHatch(int rank, int status) = 0;
     virtual bool doCheat(const std::string& command) = 0;
 };
 

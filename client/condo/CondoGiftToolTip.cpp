@@ -37,8 +37,7 @@ CondoGiftToolTip::CondoGiftToolTip()
 
 CondoGiftToolTip::~CondoGiftToolTip() = default;
 
-Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject* object, std::int32_t userid,
-                                             bool fNoDelay) {
+Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject* object, int userid, bool fNoDelay) {
     if (!object) return nullptr;
     if (!instance()) instance() = make<CondoGiftToolTip>();
     const Ref<CondoGiftToolTip> tip = instance();

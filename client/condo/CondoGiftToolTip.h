@@ -12,7 +12,7 @@ class CondoGiftToolTip : public runtime::Sprite {
 public:
     static constexpr double kHoverTime = 1500;
 
-    static Ref<CondoGiftToolTip> show(const FString& text, runtime::DisplayObject* object, std::int32_t userid,
+    static Ref<CondoGiftToolTip> show(const FString& text, runtime::DisplayObject* object, int userid,
                                       bool fNoDelay = false);
     static void hide();
     void close() { removeFromParent(); }
@@ -32,7 +32,7 @@ private:
     Ref<runtime::Timer> timer_;
     runtime::Weak<runtime::DisplayObject> object_;
     Ref<Popover> open_;
-    std::int32_t userID_ = 0;
+    int userID_ = 0;
 };
 
 }  // namespace zantalia

@@ -14,13 +14,11 @@ namespace {
 std::uint32_t s_owner = 0;
 CondoRoomInfo* s_current = nullptr;
 bool s_canEdit = false;
-std::vector<std::int32_t> s_owned{0}, s_forSale;
+std::vector<int> s_owned{0}, s_forSale;
 
-bool fHas(const std::vector<std::int32_t>& rooms, std::int32_t index) {
-    return std::ranges::find(rooms, index) != rooms.end();
-}
+bool fHas(const std::vector<int>& rooms, int index) { return std::ranges::find(rooms, index) != rooms.end(); }
 
-std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::* field) {
+int ofRoom(int index, int CondoRoomInfo::* field) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
     return room ? room->*field : 0;
 }
@@ -38,7 +36,7 @@ void CondoInfo::init(std::uint32_t owner, const std::string& url) {
     setCurrentRoom(url);
 }
 
-std::int32_t CondoInfo::ownerID() { return std::int32_t(s_owner); }
+int CondoInfo::ownerID() { return int(s_owner); }
 Player* CondoInfo::getOwner() { return s_owner ? Pcache::getPlayer(ownerID()) : nullptr; }
 bool CondoInfo::isMyCondo() { return ownerID() == Interface::userID(); }
 bool CondoInfo::isClubhouse() {
@@ -50,8 +48,8 @@ bool CondoInfo::isMyClubhouse() {
     return me && ownerID() == me->crewID;
 }
 
-std::int32_t CondoInfo::getCurrentRoom() { return s_owner && s_current ? s_current->index : 0; }
-std::int32_t CondoInfo::getType() { return s_current ? s_current->type : 0; }
+int CondoInfo::getCurrentRoom() { return s_owner && s_current ? s_current->index : 0; }
+int CondoInfo::getType() { return s_current ? s_current->type : 0; }
 bool CondoInfo::isGarden() { return s_current == &CondoRoomInfo::kGarden; }
 bool CondoInfo::isHome() {
     return s_current == &CondoRoomInfo::kStandardLivingRoom || s_current == &CondoRoomInfo::kMondoLivingRoom;
@@ -60,7 +58,7 @@ void CondoInfo::setCurrentRoom(const std::string& url) { s_current = CondoRoomIn
 bool CondoInfo::canEdit() { return s_canEdit; }
 void CondoInfo::enableEdit(bool fEnable) { s_canEdit = fEnable; }
 
-std::vector<std::int32_t> CondoInfo::getRooms() { return isClubhouse() ? std::vector<std::int32_t>{0} : s_owned; }
+std::vector<int> CondoInfo::getRooms() { return isClubhouse() ? std::vector<int>{0} : s_owned; }
 
 // In Zantalia everybody has a garden.
 void CondoInfo::updateRoomsOwned() {
@@ -71,22 +69,22 @@ void CondoInfo::updateRoomsOwned() {
     bits = !isClubhouse() && Kworld::current().fZantalia() ? bits | garden : bits & ~garden;
     s_owned.clear();
     for (std::uint32_t bit = 1; bit; bit <<= 1) {
-        const CondoRoomInfo* room = bits & bit ? CondoRoomInfo::getRoomByBit(std::int32_t(bit)) : nullptr;
+        const CondoRoomInfo* room = bits & bit ? CondoRoomInfo::getRoomByBit(int(bit)) : nullptr;
         if (room) s_owned.push_back(room->index);
     }
 }
 
-void CondoInfo::addRoom(std::int32_t index) { s_owned.push_back(index); }
-const std::vector<std::int32_t>& CondoInfo::getRoomsForSale() { return s_forSale; }
+void CondoInfo::addRoom(int index) { s_owned.push_back(index); }
+const std::vector<int>& CondoInfo::getRoomsForSale() { return s_forSale; }
 
-void CondoInfo::addRoomForSale(std::int32_t itemid, const std::string&, std::int32_t price) {
+void CondoInfo::addRoomForSale(int itemid, const std::string&, int price) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
     if (!room || fHas(s_owned, room->index)) return;
     room->priceInGems = price;
     s_forSale.push_back(room->index);
 }
 
-void CondoInfo::addRoomByItemID(std::int32_t itemid) {
+void CondoInfo::addRoomByItemID(int itemid) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
     if (!room) return;
     if (!fHas(s_owned, room->index)) s_owned.push_back(room->index);
@@ -94,7 +92,7 @@ void CondoInfo::addRoomByItemID(std::int32_t itemid) {
     if (Player* owner = getOwner()) owner->condoType |= room->bit;
 }
 
-std::optional<std::string> CondoInfo::getRoomURL(std::int32_t index) {
+std::optional<std::string> CondoInfo::getRoomURL(int index) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
     const Player* owner = getOwner();
     if (index == 0 && owner && owner->condoType & CondoRoomInfo::kMondoLivingRoom.bit) {
@@ -103,25 +101,25 @@ std::optional<std::string> CondoInfo::getRoomURL(std::int32_t index) {
     return room ? std::optional(std::string(room->url)) : std::nullopt;
 }
 
-std::optional<FString> CondoInfo::getRoomName(std::int32_t index) {
+std::optional<FString> CondoInfo::getRoomName(int index) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
     return room ? std::optional(room->getName()) : std::nullopt;
 }
 
-std::int32_t CondoInfo::getRoomBuyPrice(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::priceInGems); }
-std::int32_t CondoInfo::getRoomPlaceID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::placeid); }
-std::int32_t CondoInfo::getRoomItemID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::itemid); }
+int CondoInfo::getRoomBuyPrice(int index) { return ofRoom(index, &CondoRoomInfo::priceInGems); }
+int CondoInfo::getRoomPlaceID(int index) { return ofRoom(index, &CondoRoomInfo::placeid); }
+int CondoInfo::getRoomItemID(int index) { return ofRoom(index, &CondoRoomInfo::itemid); }
 
 // People in the large living room count for the row that the number finds.
-void CondoInfo::setNumPlayers(std::int32_t placeid, std::int32_t count) {
+void CondoInfo::setNumPlayers(int placeid, int count) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByPlaceID(placeid);
     if (!room) return;
     room->numPlayers = count;
     CondoRoomInfo::getRoomByIndex(room->index)->numPlayers = count;
 }
-std::int32_t CondoInfo::getNumPlayers(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::numPlayers); }
+int CondoInfo::getNumPlayers(int index) { return ofRoom(index, &CondoRoomInfo::numPlayers); }
 void CondoInfo::resetPlayerCounts() {
-    for (std::int32_t index : s_owned) CondoRoomInfo::getRoomByIndex(index)->numPlayers = 0;
+    for (int index : s_owned) CondoRoomInfo::getRoomByIndex(index)->numPlayers = 0;
 }
 
 }  // namespace zantalia

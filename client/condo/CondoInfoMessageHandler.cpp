@@ -39,14 +39,14 @@ void CondoInfoMessageHandler::close() {
 
 // --- furniture ---
 
-void CondoInfoMessageHandler::requestFurniture(std::int32_t userid, int room) {
+void CondoInfoMessageHandler::requestFurniture(int userid, int room) {
     if (userid == 0) throw std::invalid_argument("RequestFurniture for userID 0");
     FurnitureWish wish{userid};
     if (room >= 0) wish.room = room;
     ask(MsgTag::kTagMessageFurniture, wish);
 }
 
-void CondoInfoMessageHandler::updateFurniture(std::int32_t userid, const std::vector<Ref<FurnitureItem>>& items) {
+void CondoInfoMessageHandler::updateFurniture(int userid, const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureUpdate update{userid};
     for (const Ref<FurnitureItem>& item : items) {
         if (item->itemID_ != 0) update.items.push_back(*item);
@@ -60,8 +60,7 @@ void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>&
     keep(MsgTag::kTagMessageDeleteItems, wish);
 }
 
-void CondoInfoMessageHandler::sendScreenShot(std::int32_t userid, std::string_view picture,
-                                             const std::string& fileName) {
+void CondoInfoMessageHandler::sendScreenShot(int userid, std::string_view picture, const std::string& fileName) {
     keep(MsgTag::kTagMessageCharacterThumbnail,
          CharacterThumbnail{
              .userid = userid,
@@ -131,11 +130,9 @@ void CondoInfoMessageHandler::loadLayout(const std::string& name) {
 
 // --- ratings and rights ---
 
-void CondoInfoMessageHandler::getCondoRating(std::int32_t owner) {
-    ask(MsgTag::kTagMessageGetRating, HomeRating{owner});
-}
+void CondoInfoMessageHandler::getCondoRating(int owner) { ask(MsgTag::kTagMessageGetRating, HomeRating{owner}); }
 
-void CondoInfoMessageHandler::setCondoRating(std::int32_t owner, int hundredths) {
+void CondoInfoMessageHandler::setCondoRating(int owner, int hundredths) {
     keep(MsgTag::kTagMessageSetRating, HomeRating{owner, hundredths});
 }
 
@@ -143,7 +140,7 @@ void CondoInfoMessageHandler::receivedRating(const HomeRating& rating) {
     if (rating.target == HomeRating::kHomes) condo_->onReceivedRating(rating.owner, rating.hundredths.value_or(0));
 }
 
-void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
+void CondoInfoMessageHandler::requestMyCrewRank(int crew) {
     ask(MsgTag::kTagMessageCrewRanks, CrewRanksWish(kOwnRank, crew, MsgSource::kSourceCondoInfoHandler));
 }
 
@@ -168,7 +165,7 @@ void CondoInfoMessageHandler::receivedRoomsForSale(const RoomOffers& offers) {
     }
 }
 
-void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
+void CondoInfoMessageHandler::buyCondoRoom(int itemid) {
     if (send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid))) buying_ = WaitBox::open();
 }
 

@@ -19,21 +19,21 @@ public:
     ~CondoInfoMessageHandler() override;
     void close();
 
-    void requestFurniture(std::int32_t userid, int room = -1);  // -1: of all rooms
+    void requestFurniture(int userid, int room = -1);  // -1: of all rooms
     // What is built into the room is left out.
-    void updateFurniture(std::int32_t userid, const std::vector<Ref<FurnitureItem>>& items);
+    void updateFurniture(int userid, const std::vector<Ref<FurnitureItem>>& items);
     void deleteItems(const std::vector<Ref<FurnitureItem>>& items);
     // In the garden. More flowers in bloom make rare critters likelier.
     void combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom);
     void plantFlower(const FurnitureItem& flower);
     void hatchEgg(const FurnitureItem& critter);
-    void sendScreenShot(std::int32_t userid, std::string_view picture, const std::string& fileName);
+    void sendScreenShot(int userid, std::string_view picture, const std::string& fileName);
 
-    void getCondoRating(std::int32_t owner);
-    void setCondoRating(std::int32_t owner, int hundredths);
-    void requestMyCrewRank(std::int32_t crew);
+    void getCondoRating(int owner);
+    void setCondoRating(int owner, int hundredths);
+    void requestMyCrewRank(int crew);
     void getRoomsForSale();
-    void buyCondoRoom(std::int32_t itemid);
+    void buyCondoRoom(int itemid);
     void getNumPeopleInCondo();
     // For developers.
     void saveLayout(const std::string& name);

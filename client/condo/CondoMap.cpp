@@ -165,7 +165,7 @@ CondoMap::CondoMap(Condo& condo) : condo_(condo) {
 void CondoMap::update() {
     for (const Ref<CondoRoom>& room : rooms_) room->removeFromParent();
     rooms_.clear();
-    const std::vector<std::int32_t> owned = CondoInfo::getRooms();
+    const std::vector<int> owned = CondoInfo::getRooms();
     for (int i = 0; i < int(std::size(kRoomPositions)); ++i) {
         const bool fOwned = std::ranges::find(owned, i) != owned.end();
         const auto& room = rooms_.emplace_back(make<CondoRoom>(i, fOwned, CondoRoom::Buy(this, &CondoMap::buy)));
@@ -178,7 +178,7 @@ void CondoMap::updatePlayerCounts() {
     for (const Ref<CondoRoom>& room : rooms_) room->updatePlayerCount();
 }
 
-void CondoMap::buy(std::int32_t itemid) {
+void CondoMap::buy(int itemid) {
     if (condo_.getInfoMessageHandler()) condo_.getInfoMessageHandler()->buyCondoRoom(itemid);
 }
 

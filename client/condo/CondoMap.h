@@ -11,7 +11,7 @@ class Condo;
 // One room on the map of a home.
 class CondoRoom : public runtime::Sprite {
 public:
-    using Buy = runtime::Callback<void(std::int32_t itemid)>;
+    using Buy = runtime::Callback<void(int itemid)>;
     CondoRoom(int roomIndex, bool fOwned, Buy buy);
     void updatePlayerCount();
 
@@ -36,7 +36,7 @@ public:
     void updatePlayerCounts();
 
 private:
-    void buy(std::int32_t itemid);
+    void buy(int itemid);
 
     Condo& condo_;
     std::vector<Ref<CondoRoom>> rooms_;

@@ -14,7 +14,7 @@ using runtime::MouseEvent;
 static constexpr double kThere = 4;
 
 void Condo::onUserEnter(WorldEvent& event) {
-    const std::int32_t userid = event.getUserID();
+    const int userid = event.getUserID();
     std::erase(users_, userid);  // he may have changed his clothes
     users_.push_back(userid);
     if (!townHandler_) return;
@@ -28,7 +28,7 @@ void Condo::onUserExit(WorldEvent& event) {
 }
 
 // Who is still on the way sits down once he is there.
-void Condo::sit(int slot, std::int32_t userid) {
+void Condo::sit(int slot, int userid) {
     const CondoSlotManager& slots = townHandler_->slots();
     if (!slots.isEnabled(slot) || slots.getSlotOwner(slot) != userid || slots.isSlotAvailable(slot)) return;
     if (!isAtSeat(slot, userid)) return;
@@ -36,7 +36,7 @@ void Condo::sit(int slot, std::int32_t userid) {
     editor_->getFurnitureObjectForSlot(slot)->sit(userid, slot, *world_);
 }
 
-bool Condo::isAtSeat(int slot, std::int32_t userid) const {
+bool Condo::isAtSeat(int slot, int userid) const {
     const auto* piece = editor_->getFurnitureObjectForSlot(slot);
     const auto place = piece ? floorBefore(*piece, slot) : std::nullopt;
     const auto at = world_->getCharacterLocation(userid);
@@ -72,7 +72,7 @@ void Condo::enableSlots(FurnitureObject& object) {
     const CondoSlotManager& slots = townHandler_->slots();
     for (int slot : piece->getAssignedSlots()) {
         townHandler_->enableSlot(slot);
-        const std::int32_t userid = slots.getSlotOwner(slot, true);
+        const int userid = slots.getSlotOwner(slot, true);
         if (userid > 0 && std::ranges::find(users_, userid) != users_.end()) sit(slot, userid);
     }
     listenToSeat(*piece, true);
@@ -85,7 +85,7 @@ void Condo::disableSlots(FurnitureObject& object) {
     listenToSeat(*piece, false);
     for (int slot : piece->getAssignedSlots()) {
         if (slot < 0) continue;
-        const std::int32_t userid = townHandler_->slots().getSlotOwner(slot);
+        const int userid = townHandler_->slots().getSlotOwner(slot);
         townHandler_->disableSlot(userID_, slot);
         if (userid > 0) piece->unsit(userid, slot, *world_);
     }
@@ -93,7 +93,7 @@ void Condo::disableSlots(FurnitureObject& object) {
 
 void Condo::letStandUp(SittableFurnitureObject& piece) {
     for (int slot : piece.getAssignedSlots()) {
-        const std::int32_t userid = townHandler_->slots().getSlotOwner(slot);
+        const int userid = townHandler_->slots().getSlotOwner(slot);
         if (userid > 0) piece.unsit(userid, slot, *world_);
     }
 }
@@ -125,7 +125,7 @@ void Condo::onClickToSit(MouseEvent& event) {
 
 // --- the server's answer ---
 
-void Condo::updateSlot(std::int32_t userid, int slot, bool fTaken) {
+void Condo::updateSlot(int userid, int slot, bool fTaken) {
     auto* piece = editor_ ? editor_->getFurnitureObjectForSlot(slot) : nullptr;
     if (!piece) return;
     if (!fTaken) {
@@ -158,7 +158,7 @@ void Condo::walkToSeat(SittableFurnitureObject& piece, int slot) {
 
 void Condo::onSlotWalkStop(WorldEvent& event) {
     if (!townHandler_) return;
-    const std::int32_t userid = event.getUserID();
+    const int userid = event.getUserID();
     for (int slot : townHandler_->slots().getSlotsOwned(userid)) {
         if (isAtSeat(slot, userid)) return sit(slot, userid);
     }
@@ -167,7 +167,7 @@ void Condo::onSlotWalkStop(WorldEvent& event) {
 
 void Condo::onUserWalk(WorldEvent& event) {
     if (!townHandler_) return;
-    const std::int32_t userid = event.getUserID();
+    const int userid = event.getUserID();
     for (int slot : townHandler_->slots().getSlotsOwned(userid)) {
         if (auto* piece = editor_->getFurnitureObjectForSlot(slot)) piece->unsit(userid, slot, *world_);
     }

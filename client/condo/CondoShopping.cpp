@@ -42,7 +42,7 @@ void Condo::onClickToBuy(MouseEvent& event) {
 }
 
 void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece, const Ref<DialogBase2>& shop) {
-    const std::int32_t giver = item.getGiftGiver();
+    const int giver = item.getGiftGiver();
     const auto show = [=, name = item.getName()](ParamsGetPlayerInfo* info) {
         if (!info || (shop && !shop->stage())) return;  // he may look at another piece by now
         Player& who = *info->player();
@@ -72,7 +72,7 @@ void Condo::onClickRoom(MouseEvent& event) {
                 : "";
         if (!location.empty()) break;
     }
-    std::vector<std::int32_t> ids;
+    std::vector<int> ids;
     for (const Ref<FurnitureItem>& item : items_) {
         const bool fHere = item->status_ == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
         if (fHere && item->location_ == location && item->itemID_) ids.push_back(item->itemID_);

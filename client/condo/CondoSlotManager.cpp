@@ -10,7 +10,7 @@ void CondoSlotManager::setSlotCount(int count) {
     SittableFurnitureObject::maxSlotIndex_ = count - 1;
 }
 
-void CondoSlotManager::setSlot(int slot, std::int32_t userid, bool fTaken) {
+void CondoSlotManager::setSlot(int slot, int userid, bool fTaken) {
     if (!isValidSlotIndex(slot)) return;
     fTaken ? slots_[std::size_t(slot)].take(userid) : slots_[std::size_t(slot)].release();
 }
@@ -24,11 +24,11 @@ void CondoSlotManager::disableSlot(int slot) {
 void CondoSlotManager::enableSlot(int slot) {
     if (isValidSlotIndex(slot)) slots_[std::size_t(slot)].enable();
 }
-void CondoSlotManager::reserveSlot(int slot, std::int32_t userid) {
+void CondoSlotManager::reserveSlot(int slot, int userid) {
     if (isEnabled(slot)) slots_[std::size_t(slot)].reserve(userid);
 }
 
-void CondoSlotManager::takeSlot(int slot, std::int32_t userid) {
+void CondoSlotManager::takeSlot(int slot, int userid) {
     if (!isValidSlotIndex(slot)) return;
     SlotMutex& holder = slots_[std::size_t(slot)];
     if (holder.isReserved() && holder.getUserID() == userid) holder.take(userid);
@@ -44,12 +44,12 @@ bool CondoSlotManager::isEnabled(int slot) const {
     return isValidSlotIndex(slot) && slots_[std::size_t(slot)].isEnabled();
 }
 
-std::int32_t CondoSlotManager::getSlotOwner(int slot, bool fTaken) const {
+int CondoSlotManager::getSlotOwner(int slot, bool fTaken) const {
     if (!isValidSlotIndex(slot) || (fTaken && !isSlotTaken(slot))) return -1;
     return slots_[std::size_t(slot)].getUserID();
 }
 
-std::vector<int> CondoSlotManager::getSlotsOwned(std::int32_t userid) const {
+std::vector<int> CondoSlotManager::getSlotsOwned(int userid) const {
     std::vector<int> owned;
     for (int slot = getSlotCount() - 1; slot >= 0; --slot) {
         const SlotMutex& holder = slots_[std::size_t(slot)];

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <vector>
 
 namespace zantalia {
@@ -9,12 +8,12 @@ class SittableFurnitureObject;
 // Who holds a seat of the room. Free, then reserved: he is on his way, then taken: he sits.
 class SlotMutex {
 public:
-    void take(std::int32_t userid) { hold(userid, State::Taken); }
-    void reserve(std::int32_t userid) { hold(userid, State::Reserved); }
+    void take(int userid) { hold(userid, State::Taken); }
+    void reserve(int userid) { hold(userid, State::Reserved); }
     void release() { state_ = State::Available; }  // who held it last stays known
     void disable() { enabled_ = false; }           // its furniture is being moved
     void enable() { enabled_ = true; }
-    std::int32_t getUserID() const { return user_; }
+    int getUserID() const { return user_; }
     bool isAvailable() const { return state_ == State::Available; }
     bool isReserved() const { return state_ == State::Reserved; }
     bool isTaken() const { return state_ == State::Taken; }
@@ -22,12 +21,12 @@ public:
 
 private:
     enum class State { Available, Reserved, Taken };
-    void hold(std::int32_t userid, State state) {
+    void hold(int userid, State state) {
         user_ = userid;
         state_ = state;
     }
 
-    std::int32_t user_ = 0;
+    int user_ = 0;
     State state_ = State::Available;
     bool enabled_ = true;
 };
@@ -37,19 +36,19 @@ class CondoSlotManager {
 public:
     void setSlotCount(int count);
     int getSlotCount() const { return int(slots_.size()); }
-    void setSlot(int slot, std::int32_t userid, bool fTaken);
+    void setSlot(int slot, int userid, bool fTaken);
     void releaseSlot(int slot);
     void disableSlot(int slot);
     void enableSlot(int slot);
-    void reserveSlot(int slot, std::int32_t userid);
-    void takeSlot(int slot, std::int32_t userid);  // which he has reserved
+    void reserveSlot(int slot, int userid);
+    void takeSlot(int slot, int userid);  // which he has reserved
 
     bool isSlotAvailable(int slot) const;
     bool isSlotTaken(int slot) const;
     bool isEnabled(int slot) const;
     bool isValidSlotIndex(int slot) const { return slot >= 0 && slot < getSlotCount(); }
-    std::int32_t getSlotOwner(int slot, bool fTaken = false) const;  // -1: nobody
-    std::vector<int> getSlotsOwned(std::int32_t userid) const;
+    int getSlotOwner(int slot, bool fTaken = false) const;  // -1: nobody
+    std::vector<int> getSlotsOwned(int userid) const;
     bool hasAvailableSlot(const SittableFurnitureObject& piece) const;
 
 private:

@@ -37,7 +37,7 @@ static constexpr double kHoverTime = 600, kBetween = 8;
 static constexpr ColorTransform kActive{.red = 0.3, .green = 0.8, .alpha = 1.5, .greenOffset = 40, .blueOffset = 180};
 
 // Homes of the town itself, which take no presents.
-static constexpr std::int32_t kTakeNoGifts[] = {2217155, 2217168, 2217139, 110008};
+static constexpr int kTakeNoGifts[] = {2217155, 2217168, 2217139, 110008};
 
 // --- one button ---
 

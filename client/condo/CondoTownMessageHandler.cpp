@@ -49,12 +49,12 @@ bool CondoTownMessageHandler::isMine(int slot) const {
     return std::ranges::find(mine, slot) != mine.end();
 }
 
-void CondoTownMessageHandler::sendSlotChange(std::int32_t userid, int slot, bool fTake) {
+void CondoTownMessageHandler::sendSlotChange(int userid, int slot, bool fTake) {
     if (!pending_.insert(slot).second) return Output::trace("already sent slot change");
     if (!world_->answer(MsgTag::kTagMessageSlotChange, SlotChange{slot, userid, fTake}, fTake)) pending_.erase(slot);
 }
 
-bool CondoTownMessageHandler::requestSlot(std::int32_t userid, int slot) {
+bool CondoTownMessageHandler::requestSlot(int userid, int slot) {
     if (userid != condo_->getUserID()) {
         throw std::logic_error("requesting slot for another user? " + std::to_string(userid));
     }
@@ -68,13 +68,13 @@ void CondoTownMessageHandler::releaseSlot(int slot) {
     sendEcho(condo_->getUserID(), std::string(kReleaseSlot) + std::to_string(slot));
 }
 
-void CondoTownMessageHandler::releaseSlotForUser(std::int32_t userid, bool fOnlyTaken) {
+void CondoTownMessageHandler::releaseSlotForUser(int userid, bool fOnlyTaken) {
     for (int slot : slots_.getSlotsOwned(userid)) {
         if (!fOnlyTaken || slots_.isSlotTaken(slot)) sendSlotChange(userid, slot, false);
     }
 }
 
-void CondoTownMessageHandler::disableSlot(std::int32_t userid, int slot) {
+void CondoTownMessageHandler::disableSlot(int userid, int slot) {
     const bool fMine = isMine(slot);
     slots_.disableSlot(slot);
     disabled_.insert(slot);
@@ -89,14 +89,14 @@ void CondoTownMessageHandler::enableSlot(int slot) {
     }
 }
 
-void CondoTownMessageHandler::enableSlotsOf(std::int32_t userid) {
+void CondoTownMessageHandler::enableSlotsOf(int userid) {
     std::erase_if(disabledBy_, [&](const auto& disabled) {
         if (disabled.second == userid) slots_.enableSlot(disabled.first);
         return disabled.second == userid;
     });
 }
 
-bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t userid) {
+bool CondoTownMessageHandler::takeSlot(int slot, int userid) {
     if (slots_.getSlotOwner(slot) != userid) {
         throw std::logic_error("attempt to take slot not owned " + std::to_string(userid));
     }
@@ -137,12 +137,11 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
 
 // --- echoes ---
 
-void CondoTownMessageHandler::sendEcho(std::int32_t userid, const std::string& text) {
+void CondoTownMessageHandler::sendEcho(int userid, const std::string& text) {
     world_->keep(MsgTag::kTagMessageEcho, Echo{userid, text});
 }
 
-void CondoTownMessageHandler::broadcastFurnitureUpdate(
-    std::int32_t owner, const std::vector<Ref<FurnitureItem>>& items) {
+void CondoTownMessageHandler::broadcastFurnitureUpdate(int owner, const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureEcho echo{condo_->getUserID(), owner, std::string(kFurnitureUpdate)};
     for (const Ref<FurnitureItem>& item : items) {
         echo.items.push_back(item->toRecord());

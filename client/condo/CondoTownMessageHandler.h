@@ -20,24 +20,24 @@ public:
     void close();
 
     // --- seats ---
-    bool requestSlot(std::int32_t userid, int slot);  // for the player himself; false: somebody has it
-    void releaseSlot(int slot);                       // somebody else's is given up by his own program
-    void releaseSlotForUser(std::int32_t userid, bool fOnlyTaken = false);
-    void disableSlot(std::int32_t userid, int slot);
-    void enableSlot(int slot);                // told to those who heard that it is disabled
-    void enableSlotsOf(std::int32_t userid);  // he has gone, perhaps with their furniture in his hand
-    bool takeSlot(int slot, std::int32_t userid);
+    bool requestSlot(int userid, int slot);  // for the player himself; false: somebody has it
+    void releaseSlot(int slot);              // somebody else's is given up by his own program
+    void releaseSlotForUser(int userid, bool fOnlyTaken = false);
+    void disableSlot(int userid, int slot);
+    void enableSlot(int slot);       // told to those who heard that it is disabled
+    void enableSlotsOf(int userid);  // he has gone, perhaps with their furniture in his hand
+    bool takeSlot(int slot, int userid);
     const CondoSlotManager& slots() const { return slots_; }
 
     // --- furniture ---
-    void broadcastFurnitureUpdate(std::int32_t owner, const std::vector<Ref<FurnitureItem>>& items);
-    void sendEcho(std::int32_t userid, const std::string& text);
+    void broadcastFurnitureUpdate(int owner, const std::vector<Ref<FurnitureItem>>& items);
+    void sendEcho(int userid, const std::string& text);
 
     void receivedMessage(const Message& message);
 
 private:
     void onMessage(WorldEvent& event);
-    void sendSlotChange(std::int32_t userid, int slot, bool fTake);
+    void sendSlotChange(int userid, int slot, bool fTake);
     void receivedSlots(const std::vector<UserStatus>& list);
     void receivedSlotChange(const SlotChange& change);
     void receivedEcho(const FurnitureEcho& echo);
@@ -52,7 +52,7 @@ private:
     std::set<int> disabled_;       // by this program
     std::set<int> movedByOthers_;  // ranks of furniture, since he himself has last moved it
     // Slots whose furniture somebody else has in hand.
-    std::map<int, std::int32_t> disabledBy_;
+    std::map<int, int> disabledBy_;
 };
 
 }  // namespace zantalia

@@ -133,11 +133,11 @@ void DecalFurnitureObject::setScale(double scale) {
     setPosition(Position(getPosition()));
 }
 
-void DecalFurnitureObject::setState(std::int32_t state) {
+void DecalFurnitureObject::setState(int state) {
     state_ = state;
     FurnitureObject::setState(state);
 }
-std::int32_t DecalFurnitureObject::getState() const { return hasBehavior() ? FurnitureObject::getState() : state_; }
+int DecalFurnitureObject::getState() const { return hasBehavior() ? FurnitureObject::getState() : state_; }
 
 // --- clips ---
 

@@ -38,8 +38,8 @@ public:
     void playAnimation(bool fReverse = false, bool fLoop = false, int startFrame = 0) override;
     void stopAnimation(int frame = 0) override;
 
-    void setState(std::int32_t state) override;
-    std::int32_t getState() const override;
+    void setState(int state) override;
+    int getState() const override;
 
 protected:
     void start(int view) override;
@@ -60,7 +60,7 @@ private:
     runtime::Weak<PlaneObject3D> parentPlane_;
     Point unscaled_;
     int rotation_ = 0;  // degrees
-    std::int32_t state_ = 0;
+    int state_ = 0;
     int planeIndex_ = kBackWall;
 };
 

@@ -86,7 +86,7 @@ void DoorBehavior::onClick(runtime::MouseEvent& event) {
 
 void DoorBehavior::goThrough(const std::string& link) {
     const Position& door = object_->getPosition();
-    const std::int32_t me = wci_->getMyUserID();
+    const int me = wci_->getMyUserID();
     Position target(door.a, door.b);
     const int view = object_->getView();
     const bool fSide = view == FurnitureObject::kViewRight || view == FurnitureObject::kViewLeft;

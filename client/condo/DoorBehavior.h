@@ -19,8 +19,8 @@ public:
     void onPlaced(bool fEdit) override;
     void onRemoved() override;
     // 0: nowhere; above: the home of that player or crew; below: minus the id of a place.
-    void setState(std::int32_t state) override { state_ = state; }
-    std::int32_t getState() const override { return state_; }
+    void setState(int state) override { state_ = state; }
+    int getState() const override { return state_; }
     // A place, or "link:" and a link. While the home can be furnished, an empty one takes it away.
     void setDestination(const std::string& destination);
 
@@ -32,7 +32,7 @@ private:
     void onChosen();
 
     runtime::Weak<FurnitureObject> object_;
-    std::int32_t state_ = 0;
+    int state_ = 0;
     Ref<DoorUI> ui_;
     Ref<ToolTip> tip_;
     std::string destination_;

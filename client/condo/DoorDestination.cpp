@@ -7,11 +7,9 @@
 
 namespace zantalia {
 
-std::int32_t DoorDestination::toState() const {
-    return ownerid && ownerid != CondoInfo::ownerID() ? ownerid : -placeid;
-}
+int DoorDestination::toState() const { return ownerid && ownerid != CondoInfo::ownerID() ? ownerid : -placeid; }
 
-DoorDestination DoorDestination::fromState(std::int32_t state) {
+DoorDestination DoorDestination::fromState(int state) {
     if (state > 0) return DoorDestination(kCondo, state);
     const int place = -state;
     if (std::ranges::find(kDoorIslands, place) != kDoorIslands.end()) return DoorDestination(place);

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -13,9 +12,9 @@ struct DoorDestination {
     static constexpr int kCondo = 1001;
     static constexpr std::array kDoorIslands = {103, 106, 122, 134, 111, 147, 154, 162};
 
-    explicit DoorDestination(int placeid = 0, std::int32_t ownerid = 0) : placeid(placeid), ownerid(ownerid) {}
-    static DoorDestination fromState(std::int32_t state);
-    std::int32_t toState() const;
+    explicit DoorDestination(int placeid = 0, int ownerid = 0) : placeid(placeid), ownerid(ownerid) {}
+    static DoorDestination fromState(int state);
+    int toState() const;
 
     bool isOwnerNeeded() const { return placeid == kCondo && !ownerid; }
     bool isRoomInCurrentCondo() const;
@@ -24,7 +23,7 @@ struct DoorDestination {
     std::string getLink() const;  // empty: nowhere
 
     int placeid;
-    std::int32_t ownerid;
+    int ownerid;
 };
 
 }  // namespace zantalia

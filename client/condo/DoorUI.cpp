@@ -66,7 +66,7 @@ void DoorUI::add(const FString& text, const DoorDestination& destination) {
 
 void DoorUI::fill() {
     const Player* me = Pcache::playerMe();
-    const std::int32_t crew = me ? me->crewID : 0;
+    const int crew = me ? me->crewID : 0;
     if (CondoInfo::isClubhouse()) {
         add(LS("condo.door.membercondo"), DoorDestination(DoorDestination::kCondo));
         if (CondoInfo::isMyClubhouse()) {
@@ -122,7 +122,7 @@ void DoorUI::onFindFriend(SretvalFindFriend* reply) {
     choose(reply->userid);
 }
 
-void DoorUI::choose(std::int32_t owner) {
+void DoorUI::choose(int owner) {
     state_ = owner;
     close();
 }

@@ -11,7 +11,7 @@ class SpriteCombobox;
 class DoorUI : public DialogMessageBox {
 public:
     DoorUI();
-    std::int32_t getState() const { return state_; }  // DoorDestination::toState; 0: nowhere
+    int getState() const { return state_; }  // DoorDestination::toState; 0: nowhere
 
 private:
     struct Form {
@@ -28,12 +28,12 @@ private:
     void cancel();
     void resolve(const std::string& name);
     void onFindFriend(SretvalFindFriend* reply);
-    void choose(std::int32_t owner);
+    void choose(int owner);
     void showError(const FString& text);
 
     Form form_;
     std::vector<DoorDestination> destinations_;
-    std::int32_t state_ = 0;
+    int state_ = 0;
     std::string name_;  // that is looked for
 };
 

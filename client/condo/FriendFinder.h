@@ -8,7 +8,7 @@ namespace zantalia {
 
 struct FoundFriend {
     std::string name;
-    std::int32_t userid = 0;  // 0: nobody has that name
+    int userid = 0;  // 0: nobody has that name
     void fields(const auto& field) { field(Tag::kTagName, name, Tag::kTagUser, userid); }
 };
 using SretvalFindFriend = SretvalOf<FoundFriend>;

@@ -156,7 +156,7 @@ Ref<IFurnitureObject> FurnitureFactory::makePiece(const FurnitureInfo& info, con
 // With the picture of a crew: whose member gave it, or lives here.
 void FurnitureFactory::makeCrewDecal(const FurnitureInfo& info, const Xml& xml) {
     const auto member =
-        info.fitem->getState() ? std::int32_t(info.fitem->getState())
+        info.fitem->getState() ? int(info.fitem->getState())
         : info.fitem->isGift() ? info.fitem->getGiftGiver()
                                : wci_->getRoomOwner();
     Pcache::ensureCrewForPlayer(

@@ -116,7 +116,7 @@ void FurnitureItem::setStatusDoNotUse(const std::string& status) {
 }
 
 // Creatures and nests live in the garden, by rules of their own. A pack of music plays in every room.
-bool FurnitureItem::shouldPlaceInRoom(std::int32_t room) const {
+bool FurnitureItem::shouldPlaceInRoom(int room) const {
     if (isHatchling() || (isNest() && room != kGardenRoom)) return false;
     return (status_ == kHome && (room_ == room || location_ == "view")) || isStereoMusic();
 }

@@ -43,7 +43,7 @@ public:
 
     bool isSold() const { return status_ == kSell; }
     bool isGift() const { return giftedFrom_ != 0; }
-    std::int32_t getGiftGiver() const { return giftedFrom_; }
+    int getGiftGiver() const { return giftedFrom_; }
     bool isGiftItem() const { return subtype_ == "gift"; }
     bool isHatchling() const { return subtype_ == "hatc" || subtype_ == "egg"; }
     bool isNest() const { return subtype_ == "nest"; }
@@ -56,7 +56,7 @@ public:
     bool sittable() const { return location_ == "seat"; }
     bool canInspect() const { return itemID_ != 0 && !isGiftItem(); }
     bool canPlaceAsGift() const { return !isTheme() && !isTexture(); }
-    bool shouldPlaceInRoom(std::int32_t room) const;
+    bool shouldPlaceInRoom(int room) const;
 
     const std::string& getBaseURL() const { return baseURL_; }
     FString getName() const { return LS(name_); }
@@ -64,8 +64,8 @@ public:
     std::uint32_t getState() const { return state_; }
     void setState(std::uint32_t state) { state_ = state; }
     bool isOn() const { return state_ & 1; }
-    std::int32_t getRoom() const { return room_; }
-    void setRoom(std::int32_t room) { room_ = room; }
+    int getRoom() const { return room_; }
+    void setRoom(int room) { room_ = room; }
     void enableEdit(bool fEnable) { canEdit_ = fEnable; }
     bool canEdit() const { return canEdit_; }
     void setStatusDoNotUse(const std::string& status);  // anything unknown is the attic
@@ -86,7 +86,7 @@ public:
 
 private:
     struct Saved {
-        std::int32_t a = 0, b = 0, c = 0, facing = 0, room = 0;
+        int a = 0, b = 0, c = 0, facing = 0, room = 0;
         std::uint32_t state = 0;
         bool operator==(const Saved&) const = default;
     };

@@ -30,7 +30,7 @@ static constexpr double kFallTime = 250;
 // The picture's origin, where a description gives no other.
 static constexpr int kPivotY = -100;
 
-FurnitureEvent::FurnitureEvent(FurnitureObject* object, std::int32_t state)
+FurnitureEvent::FurnitureEvent(FurnitureObject* object, int state)
     : Event(CHANGED_STATE), fobj_(object), state_(state) {}
 std::unique_ptr<Event> FurnitureEvent::clone() const { return std::make_unique<FurnitureEvent>(fobj_.get(), state_); }
 
@@ -431,10 +431,10 @@ void FurnitureObject::onRemoved() {
     if (behavior_) behavior_->onRemoved();
 }
 
-void FurnitureObject::setState(std::int32_t state) {
+void FurnitureObject::setState(int state) {
     if (behavior_) behavior_->setState(state);
 }
-std::int32_t FurnitureObject::getState() const { return behavior_ ? behavior_->getState() : 0; }
+int FurnitureObject::getState() const { return behavior_ ? behavior_->getState() : 0; }
 
 void FurnitureObject::destroy() {
     Ref<FurnitureObject> keep(this);

@@ -104,8 +104,8 @@ public:
     // --- what it does ---
     void onPlaced(bool fEdit);
     virtual void onRemoved();
-    virtual void setState(std::int32_t state);
-    virtual std::int32_t getState() const;
+    virtual void setState(int state);
+    virtual int getState() const;
     IFurnitureBehavior* getBehavior() const { return behavior_.get(); }
     bool hasBehavior() const { return bool(behavior_); }
     virtual std::string getFunctionCursor() const { return functionCursor_; }

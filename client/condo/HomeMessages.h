@@ -10,11 +10,11 @@ constexpr double kSaleBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell
 
 // What visitors think of a home: one's own vote on its way to the server, or the average that comes back.
 struct HomeRating {
-    static constexpr std::int32_t kHomes = 1;
+    static constexpr int kHomes = 1;
     static constexpr int kMostStars = 5;
-    std::int32_t owner = 0;
-    std::optional<std::int32_t> hundredths;  // of a star
-    std::int32_t target = kHomes;
+    int owner = 0;
+    std::optional<int> hundredths;  // of a star
+    int target = kHomes;
     void fields(const auto& field) {
         field(Tag::kTagUser, owner, Tag::kTagRating, hundredths, Tag::kTagTarget, target);
     }
@@ -28,7 +28,7 @@ RECORD(FurnitureUpdate, (int, owner, kTagUser), (std::vector<FurniturePlace>, it
 struct FurnitureRecord : FurniturePlace {
     std::string name_, type_, subtype_, location_, baseURL_;
     std::uint32_t duration_ = 0;
-    std::int32_t upgradeItemID_ = 0, giftedFrom_ = 0, sellPrice_ = 0, buyPriceCoins_ = 0, buyPriceGems_ = 0;
+    int upgradeItemID_ = 0, giftedFrom_ = 0, sellPrice_ = 0, buyPriceCoins_ = 0, buyPriceGems_ = 0;
     double timeAdded_ = std::numeric_limits<double>::quiet_NaN();
     void fields(const auto& field) {
         FurniturePlace::fields(field);
@@ -43,7 +43,7 @@ struct FurnitureRecord : FurniturePlace {
 
 RECORD(FurnitureWish, (int, owner, kTagUser), (std::optional<int>, room, kDBRoom))
 struct HomeFurniture {
-    std::int32_t owner = 0;
+    int owner = 0;
     std::vector<FurnitureRecord> items;
     Invcap invcap;
     void fields(const auto& field) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 
 #include "runtime/Event.h"
@@ -28,8 +27,8 @@ public:
     virtual void onPlaced(bool fEdit) = 0;  // fEdit: the owner holds it still
     virtual void onRemoved() = 0;
     virtual void onShown() {}  // with another picture: it has come, or the piece has turned
-    virtual void setState(std::int32_t state) = 0;
-    virtual std::int32_t getState() const = 0;
+    virtual void setState(int state) = 0;
+    virtual int getState() const = 0;
 };
 
 // A piece's state has changed by itself: the home keeps the new one.
@@ -37,14 +36,14 @@ class FurnitureEvent : public runtime::Event {
 public:
     static constexpr char CHANGED_STATE[] = "changedState";
 
-    explicit FurnitureEvent(FurnitureObject* object, std::int32_t state = 0);
+    explicit FurnitureEvent(FurnitureObject* object, int state = 0);
     std::unique_ptr<Event> clone() const override;
     FurnitureObject* getFurnitureObject() const { return fobj_.get(); }
-    std::int32_t getState() const { return state_; }
+    int getState() const { return state_; }
 
 private:
     Ref<FurnitureObject> fobj_;
-    std::int32_t state_;
+    int state_;
 };
 
 }  // namespace zantalia

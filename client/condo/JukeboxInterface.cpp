@@ -133,7 +133,7 @@ void JukeboxInterface::applyState() {
     fApplying_ = false;
 }
 
-void JukeboxInterface::setState(std::int32_t state) {
+void JukeboxInterface::setState(int state) {
     if (std::exchange(state_, state) != state && jukebox_) applyState();
 }
 

@@ -25,8 +25,8 @@ public:
     void onPlaced(bool fEdit) override;
     void onRemoved() override;
     void onShown() override;
-    void setState(std::int32_t state) override;
-    std::int32_t getState() const override { return state_; }
+    void setState(int state) override;
+    int getState() const override { return state_; }
 
     void addMusic(const runtime::Xml& songs);
     void removeMusic(const runtime::Xml& songs);
@@ -45,7 +45,7 @@ private:
     Ref<runtime::DisplayObject> module_;
     IJukebox* jukebox_ = nullptr;  // the module
     runtime::Xml xml_;
-    std::int32_t state_ = 0;
+    int state_ = 0;
     bool fLoading_ = false, fApplying_ = false;
 };
 

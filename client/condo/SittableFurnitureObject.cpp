@@ -79,13 +79,13 @@ int SittableFurnitureObject::assignSlots(std::span<const int> slots) {
     return getNumSeats();
 }
 
-void SittableFurnitureObject::setState(std::int32_t state) {
+void SittableFurnitureObject::setState(int state) {
     std::vector<int> slots;
     for (int i = 0; i < getNumSeats(); ++i) slots.push_back(int(std::uint32_t(state) >> (i * kSlotBits)) & kSlotMask);
     assignSlots(slots);
 }
 
-std::int32_t SittableFurnitureObject::getState() const {
+int SittableFurnitureObject::getState() const {
     std::uint32_t state = 0;
     for (int i = 0; i < getNumSeats(); ++i) {
         const int slot = seats_[std::size_t(i)]->getSlot();
@@ -168,7 +168,7 @@ double SittableFurnitureObject::getAngleForSeat(int slot) const {
     return seat ? seat->getSeatAngle(getView()) : 0;
 }
 
-void SittableFurnitureObject::sit(std::int32_t userid, int slot, WorldClientInterface& world) {
+void SittableFurnitureObject::sit(int userid, int slot, WorldClientInterface& world) {
     FurnitureSeat* seat = isCustom_ ? nullptr : seatOf(slot);
     const auto position = seat && !seat->isOccupied() ? getPositionForSeat(slot) : std::nullopt;
     if (!position) return;
@@ -177,7 +177,7 @@ void SittableFurnitureObject::sit(std::int32_t userid, int slot, WorldClientInte
     seat->setOccupied(true);
 }
 
-void SittableFurnitureObject::unsit(std::int32_t userid, int slot, WorldClientInterface& world) {
+void SittableFurnitureObject::unsit(int userid, int slot, WorldClientInterface& world) {
     FurnitureSeat* seat = seatOf(slot);
     if (!seat || !seat->isOccupied()) return;
     seat->setOccupied(false);

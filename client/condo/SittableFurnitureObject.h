@@ -36,15 +36,15 @@ public:
     // Where somebody sits, and which way he looks.
     std::optional<Position> getPositionForSeat(int slot) const;
     double getAngleForSeat(int slot) const;
-    void sit(std::int32_t userid, int slot, WorldClientInterface& world);
-    void unsit(std::int32_t userid, int slot, WorldClientInterface& world);
+    void sit(int userid, int slot, WorldClientInterface& world);
+    void unsit(int userid, int slot, WorldClientInterface& world);
 
     void showSeatPositions(bool fShow);
     void showBoundingBox(bool fShow) override;
 
     // The slots of all seats in one number.
-    void setState(std::int32_t state) override;
-    std::int32_t getState() const override;
+    void setState(int state) override;
+    int getState() const override;
 
 private:
     FurnitureSeat* seatOf(int slot) const;

@@ -22,9 +22,9 @@ Item::List readClothes() {
         item->setNameBase(LS(entry["name"].text()).toString());
         item->setCategory("c");
         item->setLocation(entry["location"].text());
-        item->buyPriceCoins_ = std::int32_t(entry["coins"].integer());
-        item->buyPriceGems_ = std::int32_t(entry["gems"].integer());
-        item->minimumLevel_ = std::int32_t(entry["level"].integer());
+        item->buyPriceCoins_ = int(entry["coins"].integer());
+        item->buyPriceGems_ = int(entry["gems"].integer());
+        item->minimumLevel_ = int(entry["level"].integer());
         item->sellPriceCoins_ = item->buyPriceCoins_ / 4;
         item->isSellable_ = item->sellPriceCoins_ > 0;
         items.push_back(item);

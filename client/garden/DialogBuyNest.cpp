@@ -21,7 +21,7 @@ static DialogBase2::Options nestStoreOptions() {
         .fCloseX = true, .fEnableAutoDialogScaling = true, .dobBackground = ArtLibrary::create("NestStore_Background")};
 }
 
-DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& nests, Bought onBought,
+DialogBuyNest::DialogBuyNest(Player& player, const std::vector<int>& nests, Bought onBought,
                              const Ref<GameState>& gameState)
     : DialogBase2(kWidth, kHeight, Dlbs{createDlbClose()}, nullptr, nestStoreOptions()),
       onBought_(std::move(onBought)) {

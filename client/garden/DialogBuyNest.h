@@ -12,8 +12,7 @@ public:
     static constexpr int kWidth = 465, kHeight = 484;
     using Bought = runtime::Callback<void(const Ref<Item>&)>;
 
-    DialogBuyNest(Player& player, const std::vector<std::int32_t>& nests, Bought onBought,
-                  const Ref<GameState>& gameState);
+    DialogBuyNest(Player& player, const std::vector<int>& nests, Bought onBought, const Ref<GameState>& gameState);
     void close() override;
 
 private:

@@ -53,16 +53,14 @@ namespace {
 
 class SreqUpgradeItem : public SreqFor<SretvalOf<NestUpgrade>> {
 public:
-    SreqUpgradeItem(std::int32_t from, std::int32_t rank, std::int32_t to)
-        : SreqFor(MsgTag::kTagMessageUpgradeItem, Ksocket::Info) {
+    SreqUpgradeItem(int from, int rank, int to) : SreqFor(MsgTag::kTagMessageUpgradeItem, Ksocket::Info) {
         write(NestUpgradeWish{{{from, rank}, {to}}});
     }
 };
 
 }  // namespace
 
-void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, std::int32_t rank, const Ref<Item>& to,
-                                    const Function& onDone) {
+void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, int rank, const Ref<Item>& to, const Function& onDone) {
     const Kcurrency& currency = to->getKcurrencyToBuy();
     const int price = to->getPrice(Kprice::Buy);
     const auto send = [=] {
@@ -125,7 +123,7 @@ Ref<LocaleTextField> words(const FString& text, double size, std::uint32_t color
 
 class SpriteUpgrade : public Sprite {
 public:
-    SpriteUpgrade(std::int32_t rank, const Ref<Item>& from, const Ref<Item>& to, HelperUpgradeItem::Function onDone)
+    SpriteUpgrade(int rank, const Ref<Item>& from, const Ref<Item>& to, HelperUpgradeItem::Function onDone)
         : rank_(rank), from_(from), to_(to), onDone_(std::move(onDone)) {
         const Ref<DisplayObject> background = addChild(ArtLibrary::create("NestStore_UpgradeSidebar"));
         const double middle = background->width() / 2;
@@ -164,7 +162,7 @@ public:
 private:
     void upgrade() { HelperUpgradeItem::upgradeItem(from_, rank_, to_, onDone_); }
 
-    std::int32_t rank_;
+    int rank_;
     Ref<Item> from_, to_;
     HelperUpgradeItem::Function onDone_;
 };
@@ -191,7 +189,7 @@ public:
 
 // --- the dialog ---
 
-DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : SpriteModal(true), eggs_(std::move(eggs)) {
+DialogNestShop::DialogNestShop(std::vector<int> eggs) : SpriteModal(true), eggs_(std::move(eggs)) {
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(background->width() + 20);
     auto heading = addChild(words(LS("condo.hatch.shop.selectegg"), 14, Colors::GoldLight, true));
@@ -239,7 +237,7 @@ void DialogNestShop::fillList() {
 }
 
 // What comes late about the nest before finds its place gone. So it is with the upgrade.
-void DialogNestShop::requestNest(std::int32_t nestItem) {
+void DialogNestShop::requestNest(int nestItem) {
     if (title_) title_->removeFromParent();
     title_ = addChild(make<Sprite>());
     Mcache::getItemInfo({nestItem}, {title_.get(), [this](ParamsGetItemInfo* info) {
@@ -268,7 +266,7 @@ void DialogNestShop::showNextEgg(const Options& options) {
 }
 
 // At the left of the dialog, which makes room for it.
-void DialogNestShop::showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {
+void DialogNestShop::showUpgrade(int rank, int nestItem, int upgradeItem) {
     if (upgrade_) upgrade_->removeFromParent();
     upgrade_ = nullptr;
     if (upgradeItem == 0) return;
@@ -284,7 +282,7 @@ void DialogNestShop::showUpgrade(std::int32_t rank, std::int32_t nestItem, std::
     Mcache::getItemInfo({nestItem, upgradeItem}, {upgrade_.get(), show});
 }
 
-void DialogNestShop::updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {
+void DialogNestShop::updateNest(int rank, int nestItem, int upgradeItem) {
     if (!dialogSingleton) return;
     dialogSingleton->requestNest(nestItem);
     dialogSingleton->showUpgrade(rank, nestItem, upgradeItem);

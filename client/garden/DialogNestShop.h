@@ -20,7 +20,7 @@ class HelperUpgradeItem : public runtime::Shared {
 public:
     using Function = runtime::Callback<void(const ParamsNestUpgrade&)>;
 
-    static void upgradeItem(const Ref<Item>& from, std::int32_t rank, const Ref<Item>& to, const Function& onDone);
+    static void upgradeItem(const Ref<Item>& from, int rank, const Ref<Item>& to, const Function& onDone);
 };
 
 // The eggs that can be bought for a nest, and beside them the next better nest. One dialog serves all nests, as long as
@@ -30,29 +30,29 @@ public:
     using Bought = runtime::Callback<void(const Ref<Item>&)>;
     struct Options {
         runtime::Weak<GameState> rules;
-        std::vector<std::int32_t> eggs;
-        std::int32_t nestRank, nestItem;
-        std::int32_t upgradeItem;  // 0: there is none
-        double progress;           // to the next new egg
-        std::string nextEggURL;    // none: there is no next one
-        FString nextEgg;           // what is said of it
+        std::vector<int> eggs;
+        int nestRank, nestItem;
+        int upgradeItem;         // 0: there is none
+        double progress;         // to the next new egg
+        std::string nextEggURL;  // none: there is no next one
+        FString nextEgg;         // what is said of it
         Bought onEgg;
         HelperUpgradeItem::Function onUpgrade;
     };
 
     static void shop(const Options& options);
-    static void updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
+    static void updateNest(int rank, int nestItem, int upgradeItem);
     static void leave();  // for the garden
 
-    explicit DialogNestShop(std::vector<std::int32_t> eggs);
+    explicit DialogNestShop(std::vector<int> eggs);
 
 private:
     void open(const Options& options);
     void fillList();
     void buildNestTitle(const Ref<Item>& nest);
-    void showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
+    void showUpgrade(int rank, int nestItem, int upgradeItem);
     void showNextEgg(const Options& options);
-    void requestNest(std::int32_t nestItem);
+    void requestNest(int nestItem);
     void onEggPurchase(EventBuyItemComplete& event);
     void onClickClose();
     void onEscape() override { onClickClose(); }
@@ -60,7 +60,7 @@ private:
     static inline Ref<DialogNestShop> dialogSingleton;
 
     runtime::Weak<GameState> rules_;
-    std::vector<std::int32_t> eggs_;
+    std::vector<int> eggs_;
     Ref<SpriteBuyItems> list_;
     Ref<runtime::Sprite> upgrade_, title_, nextEgg_;
     Bought onEgg_;

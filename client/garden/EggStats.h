@@ -24,14 +24,14 @@ public:
     bool isBonusEgg() const { return fBonus_; }
     // Both counters in one number, as the server keeps them. They only grow.
     std::int32_t packed() const { return std::int32_t(profit_ << 14 | numHatched_); }
-    void setPacked(std::int32_t value);
+    void setPacked(int value);
 
-    std::int32_t itemid_ = 0;
+    int itemid_ = 0;
     Ref<Item> item_;
     std::string url_, urlHatchling_, unlockText_, sound_;
     int levelRequired_ = 1;
     bool isLocked_ = false;
-    std::map<std::int32_t, std::uint32_t> hatchesRequired_;  // of other kinds
+    std::map<int, std::uint32_t> hatchesRequired_;  // of other kinds
     int expPoints_ = 0;
     std::uint32_t numHatched_ = 0, profit_ = 0;
 

@@ -41,7 +41,7 @@ constexpr Ranges rangesOf(FlowerCode::Type type) {
 }
 
 // The number that some digits make; -1 where the code has none.
-int field(std::int32_t code, std::size_t at, std::size_t length) {
+int field(int code, std::size_t at, std::size_t length) {
     const std::string digits = std::to_string(code);
     if (code < 0 || digits.size() < at + length) return -1;
     return std::stoi(digits.substr(at, length));
@@ -61,35 +61,35 @@ std::uint32_t color(const std::uint32_t (&table)[N], int key) {
 
 }  // namespace
 
-FlowerCode::Type FlowerCode::getTypeByItemID(std::int32_t itemid) {
+FlowerCode::Type FlowerCode::getTypeByItemID(int itemid) {
     return itemid == 2029685 ? Type::Space : itemid == 2029684 ? Type::Fruit : Type::Normal;
 }
 
 int FlowerCode::rangeRandomSelect(Range range) { return int(runtime::Chance::between(range[0], range[1] + 1)); }
 
-std::int32_t FlowerCode::generateFlowerCode(std::int32_t itemid) {
+int FlowerCode::generateFlowerCode(int itemid) {
     const Ranges ranges = rangesOf(getTypeByItemID(itemid));
-    std::int32_t code = 0;
+    int code = 0;
     for (const Range& range : {ranges.head, ranges.flowerColor, ranges.leaf, ranges.leafColor}) {
         code = code * 100 + rangeRandomSelect(range);
     }
     return code * 10 + rangeRandomSelect({1, numAlgos});
 }
 
-std::optional<std::string> FlowerCode::getFlowerHeadFromCode(std::int32_t code) {
+std::optional<std::string> FlowerCode::getFlowerHeadFromCode(int code) {
     const int key = field(code, 0, 2);
     return piece(key == kMissingFruitHead ? kInItsPlace : key, "flowers", "flower");
 }
-std::optional<std::string> FlowerCode::getLeafHeadFromCode(std::int32_t code) {
+std::optional<std::string> FlowerCode::getLeafHeadFromCode(int code) {
     return piece(field(code, 4, 2), "leaves", "leaf");
 }
 std::string FlowerCode::getBudFromType(Type type) {
     const char* folder = type == Type::Space ? "space" : type == Type::Fruit ? "fruit" : "normal";
     return std::string(folder) + "/buds/bud1/bud";
 }
-std::uint32_t FlowerCode::getFlowerColorFromCode(std::int32_t code) { return color(kFlowerColors, field(code, 2, 2)); }
-std::uint32_t FlowerCode::getLeafColorFromCode(std::int32_t code) { return color(kLeafColors, field(code, 6, 2)); }
-std::optional<FlowerCode::Algorithm> FlowerCode::getDrawingAlgoFromCode(std::int32_t code) {
+std::uint32_t FlowerCode::getFlowerColorFromCode(int code) { return color(kFlowerColors, field(code, 2, 2)); }
+std::uint32_t FlowerCode::getLeafColorFromCode(int code) { return color(kLeafColors, field(code, 6, 2)); }
+std::optional<FlowerCode::Algorithm> FlowerCode::getDrawingAlgoFromCode(int code) {
     const int digit = field(code, 8, 1);
     return digit >= 1 && digit <= numAlgos ? std::optional(Algorithm(digit)) : std::nullopt;
 }

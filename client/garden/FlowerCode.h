@@ -15,17 +15,17 @@ public:
     static constexpr int numAlgos = 6;
     using Range = std::array<int, 2>;
 
-    static std::int32_t generateFlowerCode(std::int32_t itemid);
-    static Type getTypeByItemID(std::int32_t itemid);
+    static int generateFlowerCode(int itemid);
+    static Type getTypeByItemID(int itemid);
     static int rangeRandomSelect(Range range);
 
     // Files below the folder of all pieces, without their ending. None for a number that has no piece.
-    static std::optional<std::string> getFlowerHeadFromCode(std::int32_t code);
-    static std::optional<std::string> getLeafHeadFromCode(std::int32_t code);
+    static std::optional<std::string> getFlowerHeadFromCode(int code);
+    static std::optional<std::string> getLeafHeadFromCode(int code);
     static std::string getBudFromType(Type type);
-    static std::uint32_t getFlowerColorFromCode(std::int32_t code);  // black for an unknown one
-    static std::uint32_t getLeafColorFromCode(std::int32_t code);
-    static std::optional<Algorithm> getDrawingAlgoFromCode(std::int32_t code);
+    static std::uint32_t getFlowerColorFromCode(int code);  // black for an unknown one
+    static std::uint32_t getLeafColorFromCode(int code);
+    static std::optional<Algorithm> getDrawingAlgoFromCode(int code);
 };
 
 }  // namespace zantalia

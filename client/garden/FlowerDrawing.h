@@ -16,7 +16,7 @@ enum class Growth { Sprout, Leaf, Bud, Bloom, Wither, Dead };
 
 // How far a flower is.
 struct FlowerLook {
-    std::int32_t code = 0;
+    int code = 0;
     FlowerCode::Type type = FlowerCode::Type::Normal;
     Growth growth = Growth::Dead;
     double hPct = 1;      // height of the stems

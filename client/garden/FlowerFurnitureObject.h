@@ -48,8 +48,8 @@ public:
     void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
     void onPlaced(bool fEdit) override;
     void onRemoved() override {}
-    void setState(std::int32_t state) override { flower_->look.code = state; }
-    std::int32_t getState() const override { return flower_->look.code; }
+    void setState(int state) override { flower_->look.code = state; }
+    int getState() const override { return flower_->look.code; }
 
 private:
     void onClick(runtime::MouseEvent& event);

@@ -73,7 +73,7 @@ bool FlowerManager::addFlower(const Ref<FlowerFurnitureObject>& flower) {
         if (!std::isnan(now)) item->timeAdded_ = now;
     }
     flower->look.type = FlowerCode::getTypeByItemID(item->itemID_);
-    flower->setState(std::int32_t(item->getState()));
+    flower->setState(int(item->getState()));
     flower->setManager(this);
     flowers_.push_back({flower, item});
     updateBuyable();
@@ -110,7 +110,7 @@ void FlowerManager::update() {
     int blooming = 0;
     for (std::size_t i = 0; i < flowers_.size(); ++i) {
         Flower& flower = flowers_[i];
-        const std::int32_t code = flower.object->look.code;
+        const int code = flower.object->look.code;
         if (const auto leaf = FlowerCode::getLeafHeadFromCode(code)) factory_->ensurePiece(FlowerFactory::LEAF, *leaf);
         if (const auto head = FlowerCode::getFlowerHeadFromCode(code))
             factory_->ensurePiece(FlowerFactory::HEAD, *head);

@@ -60,7 +60,7 @@ void EggStats::readFromXML(const Xml& egg) {
     }
 }
 
-void EggStats::setPacked(std::int32_t value) {
+void EggStats::setPacked(int value) {
     profit_ = std::max(profit_, std::uint32_t(value) >> 14);
     numHatched_ = std::max(numHatched_, std::uint32_t(value) & kMostHatched);
 }
@@ -68,9 +68,9 @@ void EggStats::setPacked(std::int32_t value) {
 // --- beginning ---
 
 // In coins.
-static int cheapest(const ParamsGetItemInfo& info, const std::vector<std::int32_t>& ids) {
+static int cheapest(const ParamsGetItemInfo& info, const std::vector<int>& ids) {
     int least = std::numeric_limits<int>::max();
-    for (const std::int32_t id : ids) {
+    for (const int id : ids) {
         const Item* item = info.getItem(id);
         if (item && !item->isGems()) least = std::min(least, item->getBuyPriceCoins());
     }
@@ -84,8 +84,8 @@ GameState::GameState(Ref<WorldClientInterface> world, Ref<Container> dialogs)
     levels_ = settings_.child("Levels").children("Level");
     for (const Xml& egg : settings_.child("Eggs").children("Egg")) eggs_.emplace_back().readFromXML(egg);
     requestHighScores();
-    const std::vector<std::int32_t> eggs = getAllPossibleEggs(), nests = getNestsCanBuy();
-    std::vector<std::int32_t> all = eggs;
+    const std::vector<int> eggs = getAllPossibleEggs(), nests = getNestsCanBuy();
+    std::vector<int> all = eggs;
     std::ranges::copy(nests, std::back_inserter(all));
     const auto described = [=, this](ParamsGetItemInfo* info) {
         if (!info) return;
@@ -148,7 +148,7 @@ void GameState::readHighScores(const std::vector<HighScore>& scores) {
     }
     if (score_ < profits) {
         score_ = profits;
-        post(kScore, std::int32_t(score_));
+        post(kScore, int(score_));
     }
     if (exp > exp_ && exp < kMostExpToRepair) {
         Output::error("error, accumExp > m_exp " + std::to_string(exp) + " " + std::to_string(exp_));
@@ -159,7 +159,7 @@ void GameState::readHighScores(const std::vector<HighScore>& scores) {
     dispatchEvent(Event("complete"));
 }
 
-void GameState::post(int type, std::int32_t value) {
+void GameState::post(int type, int value) {
     if (!dataValid_) return;
     world_->keep(MsgTag::kTagMessagePostHighScore, PostHighScore(kGameID, type, value, 1, CondoInfo::ownerID()));
 }
@@ -187,7 +187,7 @@ int GameState::getNestCapacity() const { return dataValid_ ? capacity_ + extraNe
 void GameState::addExp(int amount) {
     const Reached before = reached();
     exp_ += amount;
-    if (amount != 0) post(kTotalExp, std::int32_t(exp_));
+    if (amount != 0) post(kTotalExp, int(exp_));
     updateLevel();
     announceSince(before);
 }
@@ -206,8 +206,8 @@ void GameState::announceSince(const Reached& before) {
         DialogGardenNews::add({"i/furniture/nest_place_1/item.svg", LS("condo.hatch.news.room"),
                                LS("condo.hatch.news.room.text", getNestCapacity())});
     }
-    const std::vector<std::int32_t> eggsNow = getEggsCanBuy();
-    for (std::int32_t egg : eggsNow) {
+    const std::vector<int> eggsNow = getEggsCanBuy();
+    for (int egg : eggsNow) {
         if (std::ranges::find(before.eggs, egg) == before.eggs.end()) announceEgg(*getEggStats(egg));
     }
     if (fRose) {
@@ -227,7 +227,7 @@ void GameState::announceEgg(const EggStats& egg) {
 // --- what happens in the garden ---
 
 EggStats* GameState::eggOf(const Hatchling& hatchling) {
-    std::int32_t id = hatchling.getEggItemID();
+    int id = hatchling.getEggItemID();
     if (id == 0) id = getEggItemIDForHatchlingURL(hatchling.getItem()->getBaseURL());
     EggStats* egg = id ? getEggStats(id) : nullptr;
     if (!egg) Output::error("ERROR: egg for hatchling not found " + hatchling.getItem()->toXML().write());
@@ -253,12 +253,12 @@ void GameState::hatchlingSold(const Hatchling& hatchling) {
     const int profit = critter.buyPriceCoins_ > 0 ? critter.sellPrice_ - critter.buyPriceCoins_ : 0;
     score_ = std::clamp<std::int64_t>(score_ + profit, 0, kScoreCap);
     updateProfit(egg->itemid_, profit);
-    post(kScore, std::int32_t(score_));
+    post(kScore, int(score_));
     SystemLink::navigateTo("updatetopbar?hatchlings=" + std::to_string(profit));
     dispatchEvent(Event(CHANGED));
 }
 
-void GameState::updateProfit(std::int32_t id, int profit) {
+void GameState::updateProfit(int id, int profit) {
     EggStats* egg = id ? getEggStats(id) : nullptr;
     if (!egg) return;
     egg->addProfit(profit);
@@ -280,7 +280,7 @@ void GameState::reset() {
     updateLevel();
 }
 
-void GameState::unlockEgg(std::int32_t id) {
+void GameState::unlockEgg(int id) {
     EggStats* egg = getEggStats(id);
     if (!egg) return;
     egg->isLocked_ = false;
@@ -289,7 +289,7 @@ void GameState::unlockEgg(std::int32_t id) {
 
 // --- eggs ---
 
-EggStats* GameState::getEggStats(std::int32_t egg) {
+EggStats* GameState::getEggStats(int egg) {
     auto found = std::ranges::find(eggs_, egg, &EggStats::itemid_);
     return found == eggs_.end() ? nullptr : &*found;
 }
@@ -306,33 +306,33 @@ bool GameState::canBuyEgg(EggStats& egg) {
     return true;
 }
 
-std::vector<std::int32_t> GameState::getEggsCanBuy(bool fGemEggs) {
-    std::vector<std::int32_t> ids;
+std::vector<int> GameState::getEggsCanBuy(bool fGemEggs) {
+    std::vector<int> ids;
     for (EggStats& egg : eggs_) {
         if (canBuyEgg(egg) && (fGemEggs || !egg.isGemEgg())) ids.push_back(egg.itemid_);
     }
     return ids;
 }
 
-std::vector<std::int32_t> GameState::getAllPossibleEggs() const {
-    std::vector<std::int32_t> ids;
+std::vector<int> GameState::getAllPossibleEggs() const {
+    std::vector<int> ids;
     for (const EggStats& egg : eggs_) ids.push_back(egg.itemid_);
     return ids;
 }
 
-std::int32_t GameState::getNextEggToUnlock() {
+int GameState::getNextEggToUnlock() {
     for (EggStats& egg : eggs_) {
         if (!egg.isBonusEgg() && !canBuyEgg(egg) && egg.isLocked_) return egg.itemid_;
     }
     return 0;
 }
 
-int GameState::getUnlockPoints(std::int32_t id) const {
+int GameState::getUnlockPoints(int id) const {
     auto egg = std::ranges::find(eggs_, id, &EggStats::itemid_);
     return egg == eggs_.end() ? 0 : levelRow(egg->levelRequired_).integer("exp");
 }
 
-double GameState::getUnlockProgress(std::int32_t id) const {
+double GameState::getUnlockProgress(int id) const {
     auto egg = std::ranges::find(eggs_, id, &EggStats::itemid_);
     if (egg == eggs_.end() || egg->isBonusEgg()) return 0;
     const int from = levelRow(level_).integer("exp"), to = getUnlockPoints(id);
@@ -340,7 +340,7 @@ double GameState::getUnlockProgress(std::int32_t id) const {
     return exp_ < from ? 0 : double(exp_ - from) / (to - from);
 }
 
-FString GameState::getUnlockText(std::int32_t id) {
+FString GameState::getUnlockText(int id) {
     const FString usual = LS("condo.hatch.shop.nextegg");
     const EggStats* egg = getEggStats(id);
     if (!egg || getUnlockProgress(id) < 1) return usual;
@@ -352,25 +352,25 @@ FString GameState::getUnlockText(std::int32_t id) {
     return usual;
 }
 
-Ref<Item> GameState::getEggItem(std::int32_t id) {
+Ref<Item> GameState::getEggItem(int id) {
     const EggStats* egg = getEggStats(id);
     return egg ? egg->item_ : nullptr;
 }
-int GameState::getExpForEgg(std::int32_t id) {
+int GameState::getExpForEgg(int id) {
     const EggStats* egg = getEggStats(id);
     return egg ? egg->expPoints_ : 0;
 }
-std::string GameState::getEggURL(std::int32_t id) {
+std::string GameState::getEggURL(int id) {
     const EggStats* egg = id ? getEggStats(id) : nullptr;
     return egg ? Interface::imagePathOffset() + egg->url_ : "";
 }
-std::string GameState::getSound(std::int32_t id) {
+std::string GameState::getSound(int id) {
     const EggStats* egg = getEggStats(id);
     return egg ? egg->sound_ : "";
 }
 
 // The four letters after the underscore tell the kind.
-std::int32_t GameState::getEggItemIDForHatchlingURL(const std::string& url) const {
+int GameState::getEggItemIDForHatchlingURL(const std::string& url) const {
     constexpr std::string_view kFolder = "/eggs/hatchling_";
     const std::size_t at = url.find(kFolder);
     if (at == std::string::npos) return 0;
@@ -382,19 +382,19 @@ std::int32_t GameState::getEggItemIDForHatchlingURL(const std::string& url) cons
 
 // --- nests ---
 
-std::vector<std::int32_t> GameState::getNestsCanBuy() const {
-    std::vector<std::int32_t> ids;
+std::vector<int> GameState::getNestsCanBuy() const {
+    std::vector<int> ids;
     for (const Xml& nest : settings_.child("Nests").children("Nest")) {
-        const std::int32_t id = nest.integer("itemid");
+        const int id = nest.integer("itemid");
         if (nest.integer("level") <= level_ && std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
     }
     return ids;
 }
 
-std::int32_t GameState::getNestUpgradeItem(std::int32_t id) const {
+int GameState::getNestUpgradeItem(int id) const {
     constexpr std::size_t kLongestChain = 4;
     for (const Xml& nest : settings_.child("Nests").children("Nest")) {
-        std::vector<std::int32_t> chain{nest.integer("itemid")};
+        std::vector<int> chain{nest.integer("itemid")};
         for (const std::string& next : HelperString::split(nest["upgrades"], ','))
             chain.push_back(std::atoi(next.c_str()));
         chain.push_back(0);
@@ -405,7 +405,7 @@ std::int32_t GameState::getNestUpgradeItem(std::int32_t id) const {
     return 0;
 }
 
-static Xml capacityRow(const Xml& settings, std::int32_t id) {
+static Xml capacityRow(const Xml& settings, int id) {
     for (const Xml& row : settings.child("Upgrades").children("Capacity")) {
         if (id == 0 || row.integer("itemid") == id) return row;
     }
@@ -424,7 +424,7 @@ void GameState::setCapacityUpgradeItem(const Ref<FurnitureItem>& item) {
     extraNests_ = row.integer("nests");
 }
 
-std::int32_t GameState::getCapacityUpgradeItem() const {
+int GameState::getCapacityUpgradeItem() const {
     return capacityItem_ ? capacityRow(settings_, capacityItem_->itemID_).integer("upgrade")
                          : capacityRow(settings_, 0).integer("itemid");
 }

@@ -26,7 +26,7 @@ private:
 
 // How a better nest was paid for.
 struct ParamsNestUpgrade {
-    std::int32_t rank, itemidUpgraded;
+    int rank, itemidUpgraded;
     Ref<Item> itemUpgradedTo;
     Kserror kserror;
 };
@@ -51,10 +51,10 @@ public:
     void hatchlingSold(const Hatchling& hatchling);
     void earnVesk(int amount);
     void addExp(int amount);
-    void updateProfit(std::int32_t egg, int profit);
+    void updateProfit(int egg, int profit);
     void incrementRareCount(int type);
-    void reset();                      // for developers
-    void unlockEgg(std::int32_t egg);  // for developers
+    void reset();             // for developers
+    void unlockEgg(int egg);  // for developers
 
     // --- how far he is ---
     bool isKnown() const { return dataValid_; }
@@ -66,26 +66,26 @@ public:
     std::pair<int, int> expOfLevel() const;  // at which this level began, and the next one begins; 0: none
 
     // --- eggs ---
-    std::vector<std::int32_t> getEggsCanBuy(bool fGemEggs = true);
-    std::vector<std::int32_t> getAllPossibleEggs() const;
-    std::int32_t getNextEggToUnlock();
-    int getUnlockPoints(std::int32_t egg) const;
-    double getUnlockProgress(std::int32_t egg) const;
-    FString getUnlockText(std::int32_t egg);  // also what is still to hatch when all points are there
-    EggStats* getEggStats(std::int32_t egg);
-    Ref<Item> getEggItem(std::int32_t egg);
-    int getExpForEgg(std::int32_t egg);
-    std::string getEggURL(std::int32_t egg);
-    std::string getSound(std::int32_t egg);
-    std::int32_t getEggItemIDForHatchlingURL(const std::string& url) const;
+    std::vector<int> getEggsCanBuy(bool fGemEggs = true);
+    std::vector<int> getAllPossibleEggs() const;
+    int getNextEggToUnlock();
+    int getUnlockPoints(int egg) const;
+    double getUnlockProgress(int egg) const;
+    FString getUnlockText(int egg);  // also what is still to hatch when all points are there
+    EggStats* getEggStats(int egg);
+    Ref<Item> getEggItem(int egg);
+    int getExpForEgg(int egg);
+    std::string getEggURL(int egg);
+    std::string getSound(int egg);
+    int getEggItemIDForHatchlingURL(const std::string& url) const;
     const std::vector<EggStats>& eggs() const { return eggs_; }
 
     // --- nests ---
     int priceOfFirst() const { return priceOfFirst_; }  // coins for the cheapest nest with the cheapest egg
-    std::vector<std::int32_t> getNestsCanBuy() const;
-    std::int32_t getNestUpgradeItem(std::int32_t nest) const;
+    std::vector<int> getNestsCanBuy() const;
+    int getNestUpgradeItem(int nest) const;
     void setCapacityUpgradeItem(const Ref<FurnitureItem>& item);
-    std::int32_t getCapacityUpgradeItem() const;
+    int getCapacityUpgradeItem() const;
     bool canUpgradeNestCapacity() const { return getCapacityUpgradeItem() != 0; }
     const Ref<FurnitureItem>& getCapacityItem() const { return capacityItem_; }
 
@@ -95,14 +95,14 @@ private:
     void receivedMessage(WorldEvent& event);
     void readHighScores(const std::vector<HighScore>& scores);
     void requestHighScores();
-    void post(int type, std::int32_t value);
+    void post(int type, int value);
     void updateLevel();
     bool canBuyEgg(EggStats& egg);
     EggStats* eggOf(const Hatchling& hatchling);
     runtime::Xml levelRow(int level) const;
     struct Reached {
         int level, capacity;
-        std::vector<std::int32_t> eggs;
+        std::vector<int> eggs;
     };
     Reached reached();
     void announceSince(const Reached& before);
@@ -119,7 +119,7 @@ private:
     int priceOfFirst_ = 0;
     Ref<FurnitureItem> capacityItem_;
     bool dataValid_ = false;
-    std::optional<std::vector<std::int32_t>> buyable_;  // as far as their news was told
+    std::optional<std::vector<int>> buyable_;  // as far as their news was told
     int activity_ = 0;
 };
 

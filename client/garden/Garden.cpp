@@ -24,7 +24,7 @@ namespace {
 // The best gardens of the player's friends, in a frame.
 class GardenLeaderboard : public SpriteModal {
 public:
-    explicit GardenLeaderboard(std::int32_t me) {
+    explicit GardenLeaderboard(int me) {
         auto background = ArtLibrary::create<Container>("leaderboardBG");
         addChild(background);
         background->setWidth(kWidth);
@@ -101,10 +101,10 @@ public:
         if (auto* flower = dynamic_cast<const FlowerFurnitureObject*>(&piece)) flowers_->forgetFlower(*flower);
     }
 
-    void createHatchling(int status, std::int32_t itemid, std::int32_t rank) override {
+    void createHatchling(int status, int itemid, int rank) override {
         hatchlings_->createHatchling(status, itemid, rank);
     }
-    void completeHatch(std::int32_t rank, int status) override { hatchlings_->completeHatch(rank, status); }
+    void completeHatch(int rank, int status) override { hatchlings_->completeHatch(rank, status); }
     bool doCheat(const std::string& command) override { return hatchlings_->doCheat(command); }
 
 private:

@@ -48,9 +48,9 @@ public:
     bool canSell() const { return state_ == State::kHatched || state_ == State::kHatched2; }
     int getState() const { return state_; }
     const Ref<FurnitureItem>& getItem() const { return item_; }
-    std::int32_t getRank() const { return item_->rank_; }
+    int getRank() const { return item_->rank_; }
     FString getName() const { return item_->getName(); }
-    std::int32_t getEggItemID() const { return eggItemID_; }
+    int getEggItemID() const { return eggItemID_; }
     double getIncubationTime() const { return incubationTime_; }
 
 private:
@@ -69,7 +69,7 @@ private:
     Ref<FurnitureItem> item_;
     double incubationTime_;
     int state_;
-    std::int32_t eggItemID_;
+    int eggItemID_;
     int nestLevel_ = 0;
     bool canHatch_ = false, fHurried_ = false;
     std::string urlHatchling_;

@@ -36,13 +36,13 @@ static constexpr double kTutorialAfter = 3000;
 static constexpr int kFewNests = 3;
 static constexpr Point kScoreAt{92, 42}, kStatsAt{390, 70};
 
-std::set<std::int32_t>& HatchlingManager::hatching() {
-    static auto& ranks = *new std::set<std::int32_t>;
+std::set<int>& HatchlingManager::hatching() {
+    static auto& ranks = *new std::set<int>;
     return ranks;
 }
 static const PlayerReset::Entry kForgetHatching([] { HatchlingManager::hatching().clear(); });
 
-static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
+static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, int rank) {
     const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->rank_; });
     return found == items.rend() ? nullptr : *found;
 }
@@ -138,14 +138,14 @@ void HatchlingManager::updateFurniture(const Items& items) {
     for (const Ref<FurnitureItem>& item : nests_) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         if (!nest || !item->isFull()) continue;
-        if (const Ref<FurnitureItem> critter = withRank(critters_, std::int32_t(item->getState()))) {
+        if (const Ref<FurnitureItem> critter = withRank(critters_, int(item->getState()))) {
             nest->addHatchling(critter, canHatch_);
         }
     }
     showScore();
 }
 
-bool HatchlingManager::standsHere(std::span<const std::int32_t> helpers) const {
+bool HatchlingManager::standsHere(std::span<const int> helpers) const {
     return std::ranges::any_of(condo_->getFurniture(), [&](const Ref<FurnitureItem>& item) {
         return item->status_ == FurnitureItem::kHome && std::ranges::find(helpers, item->itemID_) != helpers.end();
     });
@@ -168,7 +168,7 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
         if (nest->getState() == NestBehavior::kStatePurchasingEgg) setState(*nest, NestBehavior::kStatePrepared);
         if (!nest->isFull()) continue;
         const auto content = std::ranges::find(
-            candidates, std::int32_t(nest->getState()), [](const Ref<FurnitureItem>& item) { return item->rank_; });
+            candidates, int(nest->getState()), [](const Ref<FurnitureItem>& item) { return item->rank_; });
         if (content == candidates.end() || isClaimed(*content)) {
             Output::trace(content == candidates.end() ? "found nest without egg/hatchling"
                                                       : "error, same hatchling in multiple nests");
@@ -223,7 +223,7 @@ Ref<NestFurnitureObject> HatchlingManager::objectOf(const FurnitureItem& nest) c
         dynamic_cast<NestFurnitureObject*>(condo_->getEditor()->getFurnitureObjectForItem(nest)));
 }
 
-Ref<FurnitureItem> HatchlingManager::nestWith(std::int32_t rank) const {
+Ref<FurnitureItem> HatchlingManager::nestWith(int rank) const {
     const auto found =
         std::ranges::find(nests_, std::uint32_t(rank), [](const auto& nest) { return nest->getState(); });
     return found == nests_.end() ? nullptr : *found;
@@ -293,7 +293,7 @@ bool HatchlingManager::addHatchlingToNest(NestFurnitureObject& nest) {
 }
 
 // In the piece and in its record, which the next list would bring back otherwise.
-void HatchlingManager::setNestState(NestFurnitureObject& nest, std::int32_t state) {
+void HatchlingManager::setNestState(NestFurnitureObject& nest, int state) {
     nest.setState(state);
     nest.dispatchEvent(FurnitureEvent(&nest, state));
 }
@@ -330,7 +330,7 @@ void HatchlingManager::endLeftHatches() {
 
 // --- the server's answers ---
 
-void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t rank) {
+void HatchlingManager::createHatchling(int status, int, int rank) {
     if (nestQueue_.empty()) return;
     const Ref<FurnitureItem> item = nestQueue_.front();
     nestQueue_.pop_front();
@@ -347,7 +347,7 @@ void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t ra
     condo_->requestFurniture();
 }
 
-void HatchlingManager::completeHatch(std::int32_t rank, int status) {
+void HatchlingManager::completeHatch(int rank, int status) {
     const bool fAsked = hatching().erase(rank) > 0;
     const Ref<FurnitureItem> item = nestWith(rank);
     if (!item) return Output::error("nest not found for hatchling " + std::to_string(rank));

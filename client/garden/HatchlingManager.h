@@ -37,9 +37,9 @@ public:
     void removeNest(NestFurnitureObject& nest);
 
     // --- the server's answers ---
-    void createHatchling(int status, std::int32_t itemid, std::int32_t rank);
-    void completeHatch(std::int32_t rank, int status);
-    static std::set<std::int32_t>& hatching();  // ranks that it has not answered for, in any garden
+    void createHatchling(int status, int itemid, int rank);
+    void completeHatch(int rank, int status);
+    static std::set<int>& hatching();  // ranks that it has not answered for, in any garden
 
     // --- what the player opens ---
     void shopForNest();
@@ -50,22 +50,21 @@ private:
     using Items = std::vector<Ref<FurnitureItem>>;
 
     // What helps in the garden, while it stands at home.
-    static constexpr std::int32_t kOneClickBuyItems[] = {27451, 2029099}, kOneClickPrepareItems[] = {2031301},
-                                  kFriendHatchItems[] = {2030107}, kQuickSellItems[] = {2034151},
-                                  kOmniHatchItems[] = {2035447};
+    static constexpr int kOneClickBuyItems[] = {27451, 2029099}, kOneClickPrepareItems[] = {2031301},
+                         kFriendHatchItems[] = {2030107}, kQuickSellItems[] = {2034151}, kOmniHatchItems[] = {2035447};
 
     // HatchlingManager.cpp
-    bool standsHere(std::span<const std::int32_t> helpers) const;
+    bool standsHere(std::span<const int> helpers) const;
     void checkIntegrity(const Items& nests, const Items& critters, const Items& eggs);
     void deleteRemoved();
     bool canAddNest(const FurnitureItem& nest);
     int getNumPreparedNests() const;
     int getNumPlacedNests() const;
     Ref<NestFurnitureObject> objectOf(const FurnitureItem& nest) const;
-    Ref<FurnitureItem> nestWith(std::int32_t rank) const;
+    Ref<FurnitureItem> nestWith(int rank) const;
     std::vector<Ref<Hatchling>> activeHatchlings() const;
     bool addHatchlingToNest(NestFurnitureObject& nest);
-    void setNestState(NestFurnitureObject& nest, std::int32_t state);
+    void setNestState(NestFurnitureObject& nest, int state);
     void combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg);
     void onLost(const std::string& connectionType);
     void endLostHatches();

@@ -74,10 +74,10 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
 void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
     const Ref<FurnitureItem> item = condo_->getEditor()->getFurnitureItemForObject(nest.get());
     const bool fTutorial = garden::Tutorial::isActive();
-    const std::int32_t next = gameState_->getNextEggToUnlock();
-    std::vector<std::int32_t> eggs = gameState_->getEggsCanBuy(!fTutorial);
+    const int next = gameState_->getNextEggToUnlock();
+    std::vector<int> eggs = gameState_->getEggsCanBuy(!fTutorial);
     std::ranges::reverse(eggs);
-    const std::int32_t better =
+    const int better =
         fTutorial ? 0
         : item->upgradeItemID_ != 0
             ? item->upgradeItemID_

@@ -64,7 +64,7 @@ void NestBehavior::playSound(const std::string& what) {
 void NestBehavior::raise(const char* what) { nest_->dispatchEvent(HatchlingEvent(what)); }
 
 // The home keeps it.
-void NestBehavior::changeState(std::int32_t state) {
+void NestBehavior::changeState(int state) {
     state_ = state;
     nest_->dispatchEvent(FurnitureEvent(nest_.get(), state));
 }
@@ -75,7 +75,7 @@ bool NestBehavior::isUnprepared() const {
     return state_ == kStateUnprepared || (hatchling_ && hatchling_->getState() == HatchlingState::kEscaped);
 }
 
-void NestBehavior::setState(std::int32_t state) {
+void NestBehavior::setState(int state) {
     state_ = state;
     if (state_ == kStateUnprepared) dropHatchling();
     if (isUnprepared()) {

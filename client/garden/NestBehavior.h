@@ -25,8 +25,8 @@ public:
     void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
     void onPlaced(bool fEdit) override;
     void onRemoved() override;
-    void setState(std::int32_t state) override;
-    std::int32_t getState() const override { return state_; }
+    void setState(int state) override;
+    int getState() const override { return state_; }
 
     void readFromXML(const runtime::Xml& description);
     void prepare();
@@ -59,7 +59,7 @@ private:
     runtime::Clip* coverClip() const;
     void showTemporaryEgg(const Ref<Item>& egg = nullptr);
     void dropTemporaryEgg();
-    void changeState(std::int32_t state);
+    void changeState(int state);
     void raise(const char* what);
     void hideTip();
 

@@ -19,7 +19,7 @@ static constexpr int kMostOwn = 4, kMostOthers = 80;
 
 // --- asking ---
 
-MessageHandlerLeaderboard::MessageHandlerLeaderboard(std::int32_t userid, int scorePlayer, int gameid, Status onStatus,
+MessageHandlerLeaderboard::MessageHandlerLeaderboard(int userid, int scorePlayer, int gameid, Status onStatus,
                                                      int scoretype)
     : player_(userid),
       scorePlayer_(scorePlayer),

@@ -11,7 +11,7 @@ namespace zantalia {
 // One row of a list of high scores.
 struct Leadscore {
     double score = 0;
-    std::int32_t userid = 0;
+    int userid = 0;
     std::string name, urlThumb;
     bool fFacebookFriend = false;  // found by way of the social network, where he has these:
     std::string nameFacebook, urlThumbFacebook;
@@ -25,7 +25,7 @@ public:
         runtime::Callback<void(const std::vector<Leadscore>& scores, const std::vector<Leadscore>& beaten)>;
     using Status = runtime::Callback<void(const char* key)>;  // of a text; none: it has ended
 
-    MessageHandlerLeaderboard(std::int32_t userid, int scorePlayer, int gameid, Status onStatus, int scoretype);
+    MessageHandlerLeaderboard(int userid, int scorePlayer, int gameid, Status onStatus, int scoretype);
     void requestScores(Received onReceived);
     bool receivedMessage(Message& message) override;
     void term();
@@ -40,7 +40,7 @@ private:
     void addRow(const HighScore& row, bool fFacebook);
     void finish();
 
-    std::int32_t player_;
+    int player_;
     int scorePlayer_, gameid_, scoretype_;
     Status onStatus_;
     Received onReceived_;
@@ -55,7 +55,7 @@ public:
     static constexpr int kCritterGame = -1004;
 
     struct Settings {
-        std::int32_t userid = 0;
+        int userid = 0;
         int gameid = 0;
         int scorePlayer = 0;  // the one just reached
         double scoreMultiplier = 1;

@@ -27,7 +27,7 @@ namespace {
 // Puts an item on the marketplace.
 class SreqSellMarketItem : public SreqFor<SretvalOf<StatusReply>> {
 public:
-    SreqSellMarketItem(const Item& item, const Ksaletype& ksaletype, std::int32_t price, const std::string& wish)
+    SreqSellMarketItem(const Item& item, const Ksaletype& ksaletype, int price, const std::string& wish)
         : SreqFor(MsgTag::kTagMessageSellMarketItem, Ksocket::Info) {
         write(SellMarketItem{
             item.getItemID(), item.getRank(), price, ksaletype.dbvalue(), ksaletype == Ksaletype::Trade ? wish : ""});
@@ -120,7 +120,7 @@ void DialogItemSelling::onSell() {
     }
 }
 
-void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, const std::string& wish) {
+void DialogItemSelling::offer(const Ksaletype& ksaletype, int price, const std::string& wish) {
     WaitBox::send(
         make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
         {this,

@@ -20,7 +20,7 @@ private:
     void addMarket();
     void showLastPrice();
     void onSell();
-    void offer(const Ksaletype& ksaletype, std::int32_t price, const std::string& wish);
+    void offer(const Ksaletype& ksaletype, int price, const std::string& wish);
 
     Ref<Item> item_;
     Ref<RadioGroup> ways_;

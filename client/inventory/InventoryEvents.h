@@ -17,7 +17,7 @@ public:
 class EventItemSold : public ItemListEvent<EventItemSold> {
 public:
     static constexpr char EVENT[] = "event_item_sell";
-    EventItemSold(const Ksaletype& type, Ref<Item> sold, std::int32_t price, std::string wish = {})
+    EventItemSold(const Ksaletype& type, Ref<Item> sold, int price, std::string wish = {})
         : ItemListEvent(EVENT),
           ksaletype(&type),
           item(std::move(sold)),
@@ -26,7 +26,7 @@ public:
 
     const Ksaletype* ksaletype;
     Ref<Item> item;
-    std::int32_t ccoinPrice;
+    int ccoinPrice;
     std::string tradeDescription;
     bool fWorn = false;  // until then
 };

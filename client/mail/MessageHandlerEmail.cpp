@@ -66,7 +66,7 @@ void MessageHandlerEmail::receivedInbox(const Inbox& inbox) {
     if (asked_.empty()) return;
     Page page = std::move(asked_.front());
     asked_.pop_front();
-    sendLogMessage("user center: email query", "time", std::int32_t(Clock::now() - page.asked));
+    sendLogMessage("user center: email query", "time", int(Clock::now() - page.asked));
     unread_ = {{0, 0}, {1, 0}, {2, 0}, {-1, inbox.unread}};
     if (page.filter->value < 0) page.total = inbox.total;
     for (const LetterBox& box : inbox.boxes) {

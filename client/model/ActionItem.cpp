@@ -48,7 +48,7 @@ const Ids ActionItem::kFemaleMoveItemIDs = idsOf(
      {2040861, 2040861}});
 Ids ActionItem::kThrowItemIDs;
 
-ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : item_(std::move(item)), buyQuantity_(buyQuantity) {
+ActionItem::ActionItem(Ref<Item> item, int buyQuantity) : item_(std::move(item)), buyQuantity_(buyQuantity) {
     const bool fFree = item_->getBuyPriceCoins() == 0 && item_->getBuyPriceGems() == 0;
     if (fFree) {
         count_ = kUnlimited;
@@ -62,7 +62,7 @@ bool ActionItem::isThrowItem(const Item& item) { return isAmong(kThrowItemIDs, i
 
 bool ActionItem::isEmote() const { return getItemID() == kCrewLogoEmoticon || isAmong(kEmoticonItemIDs, getItemID()); }
 
-std::int32_t ActionItem::getCount() const { return isAmong(kItemsEarned, getItemID()) ? count_ - 1 : count_; }
+int ActionItem::getCount() const { return isAmong(kItemsEarned, getItemID()) ? count_ - 1 : count_; }
 
 bool ActionItem::shouldDisplay(const ActionItem& item) {
     if (item.getItemID() == GoldenKey::getInstance().getItemID()) return false;  // it has a tab of its own

@@ -15,7 +15,7 @@ const PlayerReset::Entry kForgetActionItems(&ActionItemCache::clearCache);
 
 }  // namespace
 
-void ActionItemCache::addItemsToCache(const Item::List& items, std::int32_t count) {
+void ActionItemCache::addItemsToCache(const Item::List& items, int count) {
     for (const Ref<Item>& item : items) {
         if (!getCachedItem(item->getItemID())) actionItems().push_back(runtime::make<ActionItem>(item));
         if (count > 0) getCachedItem(item->getItemID())->setCount(count);
@@ -26,14 +26,14 @@ void ActionItemCache::addActionItemToCache(Ref<ActionItem> actionitem) {
     if (!getCachedItem(actionitem->getItemID())) actionItems().push_back(std::move(actionitem));
 }
 
-ActionItem* ActionItemCache::getCachedItem(std::int32_t itemid) {
+ActionItem* ActionItemCache::getCachedItem(int itemid) {
     for (const Ref<ActionItem>& one : actionItems()) {
         if (one->getItemID() == itemid) return one.get();
     }
     return nullptr;
 }
 
-void ActionItemCache::removeItemFromCache(std::int32_t itemid) {
+void ActionItemCache::removeItemFromCache(int itemid) {
     std::erase_if(actionItems(), [&](const Ref<ActionItem>& one) { return one->getItemID() == itemid; });
 }
 

@@ -9,10 +9,10 @@ namespace zantalia {
 class ActionItemCache {
 public:
     // A count above 0 sets how many the player has.
-    static void addItemsToCache(const Item::List& items, std::int32_t count = -1);
+    static void addItemsToCache(const Item::List& items, int count = -1);
     static void addActionItemToCache(Ref<ActionItem> actionitem);
-    static ActionItem* getCachedItem(std::int32_t itemid);
-    static void removeItemFromCache(std::int32_t itemid);
+    static ActionItem* getCachedItem(int itemid);
+    static void removeItemFromCache(int itemid);
     static void clearCache();
     static const std::vector<Ref<ActionItem>>& cachedItems();
 };

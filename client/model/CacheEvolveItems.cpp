@@ -11,9 +11,9 @@ namespace {
 
 struct EvolveCache {
     std::optional<std::vector<Evochoice>> choices;
-    std::optional<std::vector<std::int32_t>> ranks;
+    std::optional<std::vector<int>> ranks;
     bool fToldServer = false;
-    std::vector<std::int32_t> none;
+    std::vector<int> none;
 };
 
 EvolveCache& evolveCache() {
@@ -54,15 +54,15 @@ void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTrans
                 }});
 }
 
-std::vector<std::int32_t>& CacheEvolveItems::getNewTransmutationsInCache() {
+std::vector<int>& CacheEvolveItems::getNewTransmutationsInCache() {
     EvolveCache& cache = evolveCache();
     if (cache.ranks) return *cache.ranks;
     cache.none.clear();
     return cache.none;
 }
 
-void CacheEvolveItems::clearNewTransmutation(std::int32_t rank) {
-    std::vector<std::int32_t>& ranks = getNewTransmutationsInCache();
+void CacheEvolveItems::clearNewTransmutation(int rank) {
+    std::vector<int>& ranks = getNewTransmutationsInCache();
     const auto found = std::find(ranks.begin(), ranks.end(), rank);
     if (found == ranks.end()) return;
     ranks.erase(found);

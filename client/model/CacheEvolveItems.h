@@ -9,8 +9,8 @@ struct ParamsGetEvolveChoice : Params {
     std::vector<Evochoice> rgevochoice;
 };
 struct ParamsGetNewTransmutationsReady : Params {
-    explicit ParamsGetNewTransmutationsReady(std::vector<std::int32_t> ranks) : rgrank(std::move(ranks)) {}
-    std::vector<std::int32_t> rgrank;
+    explicit ParamsGetNewTransmutationsReady(std::vector<int> ranks) : rgrank(std::move(ranks)) {}
+    std::vector<int> rgrank;
 };
 
 // What the player's evolving items can become, and which have changed since he last looked.
@@ -19,9 +19,9 @@ public:
     static void getEvochoice(Callback<void(ParamsGetEvolveChoice*)> callback, bool fForceLatestFromServer = false);
     static void setDirty();
     static void getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> callback);
-    static std::vector<std::int32_t>& getNewTransmutationsInCache();
+    static std::vector<int>& getNewTransmutationsInCache();
     // The player has looked at that item.
-    static void clearNewTransmutation(std::int32_t rank);
+    static void clearNewTransmutation(int rank);
     static void reset();
 };
 

@@ -19,8 +19,8 @@ public:
     bool fMysteryOnNow() const;
 
     Date dateLastServerUpdate;
-    std::int32_t dbStoreRotation;  // 0: no sale day
-    std::int32_t dbOnSale;         // the number of the sale day, which items name
+    int dbStoreRotation;  // 0: no sale day
+    int dbOnSale;         // the number of the sale day, which items name
     // On the program's own clock.
     double tickSaleDayStart = 0, tickSaleDayEnd = 0;
     double tickMysteryShopStart = 0, tickMysteryShopEnd = 0;

@@ -33,16 +33,16 @@ static Info* first(auto&& fits) {
     return room == std::end(kRooms) ? nullptr : *room;
 }
 
-Info* Info::getRoomByID(std::int32_t itemid) {
+Info* Info::getRoomByID(int itemid) {
     return first([&](const Info& room) { return room.itemid == itemid; });
 }
-Info* Info::getRoomByIndex(std::int32_t index) {
+Info* Info::getRoomByIndex(int index) {
     return first([&](const Info& room) { return room.index == index; });
 }
-Info* Info::getRoomByBit(std::int32_t bit) {
+Info* Info::getRoomByBit(int bit) {
     return first([&](const Info& room) { return room.bit == bit; });
 }
-Info* Info::getRoomByPlaceID(std::int32_t placeid) {
+Info* Info::getRoomByPlaceID(int placeid) {
     return first([&](const Info& room) { return room.placeid == placeid; });
 }
 Info* Info::getRoomByURL(std::string_view url) {

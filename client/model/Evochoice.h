@@ -15,7 +15,7 @@ RECORD(EvochoiceList, (std::vector<Evochoice>, things, kDBItems))
 // Which have changed by themselves.
 struct EvolvedThings {
     Kserror kserror = Kserror::Success;
-    std::vector<std::int32_t> ranks;
+    std::vector<int> ranks;
     void fields(const auto& field) {
         field(Tag::kTagStatus, kserror);
         field.each(Tag::kDBItems, Tag::kDBRank, ranks);
@@ -24,7 +24,7 @@ struct EvolvedThings {
 
 struct Evolve {
     enum Action { kOpen = 1, kBoxUp };
-    std::int32_t action = kOpen, into = 0;
+    int action = kOpen, into = 0;
     OwnedThing thing;
     void fields(const auto& field) {
         field(Tag::kTagAction, action);

@@ -23,7 +23,7 @@ Friend::List Friend::listOf(std::vector<FriendRecord> records) {
 
 void Friend::updateFromPlayer(const Player* player) {
     if (!player) return;
-    level = std::int32_t(player->level);
+    level = int(player->level);
     userid = player->getUserID();
     name = player->getName();
     displayName_.clear();

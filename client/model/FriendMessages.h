@@ -11,7 +11,7 @@ constexpr int mostFriends(bool fResident) { return fResident ? kMostOfResidents 
 // What the server tells of a friend, of a member of a crew, or of somebody's child. In lists of friends the second tag
 // says who it is.
 struct FriendRecord {
-    std::int32_t userid = 0, imageVersion = 0, level = 0;
+    int userid = 0, imageVersion = 0, level = 0;
     std::string name, url;
     bool fOnline = false, fMember = false, fPlatinum = false;
     std::uint32_t nameIcon = 0;
@@ -19,7 +19,7 @@ struct FriendRecord {
     std::optional<Date> lastSignIn;
     Long socialID;  // on the network, if he is there
     std::string firstName, lastName, socialPicture;
-    std::int32_t gemsThisMonth = 0, rank = 0, crew = 0;
+    int gemsThisMonth = 0, rank = 0, crew = 0;
     bool operator==(const FriendRecord&) const = default;
     // A resident brings more.
     int gemsForCrew() const { return gemsThisMonth + (!fMember ? 0 : fPlatinum ? 650 : 150); }
@@ -57,7 +57,7 @@ RECORD(BlocksReply, (BlockList, mine, kTagBlocking), (BlockList, others, kTagBlo
 
 // A friend has come or gone, or is new.
 struct OnOffline {
-    std::int32_t userid = 0;
+    int userid = 0;
     bool fOnline = false, fNew = true;
     void fields(const auto& field) { field(Tag::kTagUser, userid, Tag::kTagStatus, fOnline, Tag::kDBNew, fNew); }
 };

@@ -12,7 +12,7 @@ constinit const KgameStatus KgameStatus::QA{2};
 constinit const KgameStatus KgameStatus::ComingSoon{3};
 constinit const KgameStatus KgameStatus::VIPOnly{4};
 
-Game::Game(std::int32_t id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
+Game::Game(int id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
            std::string downloadURL, double scoreMultiplier, int iMenuRank)
     : id_(id & 0xFFFF),
       flags_(std::uint32_t(id) & 0xFFFF0000),
@@ -97,7 +97,7 @@ static std::vector<std::vector<Game>>& tables() {
     tables.resize(Games::kCategories);
 #define GAME(id, flags, world, table, name, icon, status, multiplier, rank) \
     tables[Game::table].emplace_back(                                       \
-        std::int32_t((flags) | id), world, Game::table, name, icon, KgameStatus::status, "", multiplier, rank);
+        int((flags) | id), world, Game::table, name, icon, KgameStatus::status, "", multiplier, rank);
     constexpr std::uint32_t kNew = Game::kNew, kPlace = Game::kPlace, kFeatured = Game::kFeatured,
                             kExternalLink = Game::kExternalLink;
 #define CASINO(row, id, flags, world, table, name, icon, status, multiplier, rank, ...) \

@@ -33,7 +33,7 @@ public:
     static constexpr const char* CategoryNames[] = {"Puzzle", "Strategy", "Arcade", "Matching", "Action"};
 
     // The id has the flags above its lower half.
-    Game(std::int32_t id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
+    Game(int id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
          std::string downloadURL = {}, double scoreMultiplier = 1, int iMenuRank = 0);
 
     int getID() const { return id_; }

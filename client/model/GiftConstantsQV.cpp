@@ -16,7 +16,7 @@ GiftConstantsQV::Items GiftConstantsQV::rgitemidFood() {
 }
 
 GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemGifts() {
-    constexpr std::int32_t kJarOfStars = 12001117, kRingBox = 12000735, kBouquet = 12000736;
+    constexpr int kJarOfStars = 12001117, kRingBox = 12000735, kBouquet = 12000736;
     Items gifts = {12000733, 12000734, 12000737, 12000732, kJarOfStars, 12001449, kRingBox, 12001450, kBouquet};
     const bool fClub = Kenv::current() == Kenv::Harrowfield;
     if (fClub) std::erase(gifts, kJarOfStars);
@@ -27,14 +27,14 @@ GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemGifts() {
 const GiftConstantsQV::Items GiftConstantsQV::rgitemidVeroZiduda = {12001488, 12001487, 12000738};
 
 GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemPartyGifts() {
-    static const std::map<std::int32_t, std::int32_t> gifts = {
+    static const std::map<int, int> gifts = {
         {12000357, 12001084}, {12000358, 12001085}, {12000359, 12001086}, {12000360, 12001087}, {12000361, 12001088},
         {12000362, 12001089}, {12000363, 12001090}, {12000364, 12001091}, {12000508, 12001092}, {12000509, 12001093},
         {12000510, 12001094}, {12000511, 12001095}, {12000515, 12001096}, {12000516, 12001097}, {12000517, 12001098},
         {12000670, 12001099}, {12000671, 12001100}, {12000756, 12001101}, {12000758, 12001102}, {12000760, 12001103},
         {12000972, 12001104}};
     Items found;
-    for (std::int32_t food : rgitemidFood()) {
+    for (int food : rgitemidFood()) {
         if (const auto gift = gifts.find(food); gift != gifts.end()) found.push_back(gift->second);
     }
     return found;

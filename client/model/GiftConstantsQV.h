@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <cstdint>
 #include <string_view>
 #include <vector>
 
@@ -8,8 +7,8 @@ namespace zantalia {
 
 // Items of the casino world that are given and eaten.
 struct GiftConstantsQV {
-    using Items = std::vector<std::int32_t>;
-    static constexpr std::array<std::int32_t, 3> rgitemidEliteFood = {12001357, 12001360, 12001363};
+    using Items = std::vector<int>;
+    static constexpr std::array<int, 3> rgitemidEliteFood = {12001357, 12001360, 12001363};
 
     static Items rgitemidFood();             // as the edition serves it
     static Items rgitemidTotemPartyGifts();  // the same for everybody in a room, as far as there is that

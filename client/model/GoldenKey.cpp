@@ -63,7 +63,7 @@ void GoldenKey::makeItem() {
 }
 
 void GoldenKey::getPrizeItems(const Callback<void()>& onLoaded) {
-    std::vector<std::int32_t> ids;
+    std::vector<int> ids;
     for (const Ref<GoldenKeyPrize>& prize : prizes_) {
         if (prize->getItemID()) ids.push_back(prize->getItemID());
     }

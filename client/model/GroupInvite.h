@@ -11,7 +11,7 @@ RECORD(AskIntoGroup, (int, userid, kTagUser), (int, type, kTagType))
 
 // An invitation to join another player's group where it is, the answer to it, and what came of that.
 struct GroupNews : Whereabouts {
-    std::int32_t type = 1;
+    int type = 1;
     bool fElsewhere = false;  // than who reads it
     bool fDone = false;       // he is in the group
     void fields(const auto& field) {

@@ -21,7 +21,7 @@ namespace zantalia {
 
 namespace {
 
-constexpr std::int32_t kCrewItem = 2027116;  // its picture shows a crew's logo
+constexpr int kCrewItem = 2027116;  // its picture shows a crew's logo
 
 int wholeNumber(const std::string& text) {
     int number = 0;
@@ -70,7 +70,7 @@ void Item::setNameBase(std::string text) {
     nameCached_.clear();
 }
 
-std::string Item::s_getDesignerName(std::int32_t id) {
+std::string Item::s_getDesignerName(int id) {
     const Desnr* designer = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), id);
     return designer ? designer->label.toString() : std::string();
 }
@@ -96,17 +96,17 @@ ItemShopFields& Item::shopFields() {
     return *shopFields_;
 }
 
-std::int32_t Item::price(std::int32_t full, bool fApplyDiscount) const {
-    return fApplyDiscount ? full - std::int32_t(full * getPctSaleDiscount()) : full;
+int Item::price(int full, bool fApplyDiscount) const {
+    return fApplyDiscount ? full - int(full * getPctSaleDiscount()) : full;
 }
 
-std::int32_t Item::getTradeinValueGems() const {
+int Item::getTradeinValueGems() const {
     if (!isGems()) return 0;
     const double value = std::floor(buyPriceGems_ * NativeProperties::pctStoreGemSellbackRate + 0.5);
-    return value >= 1 ? std::int32_t(value) : 1;
+    return value >= 1 ? int(value) : 1;
 }
 
-std::int32_t Item::getPrice(Kprice kprice, bool fApplyDiscount) const {
+int Item::getPrice(Kprice kprice, bool fApplyDiscount) const {
     switch (kprice) {
         case Kprice::Buy:
             return isGems() ? getBuyPriceGems(fApplyDiscount) : getBuyPriceCoins(fApplyDiscount);
@@ -183,13 +183,13 @@ int Item::getAnniversaryBoxMonthRequirement() const {
     return nouns.empty() ? 0 : wholeNumber(nouns[0]);
 }
 
-std::vector<std::int32_t> Item::getClothingSetBoxItemids() const {
-    std::vector<std::int32_t> ids;
+std::vector<int> Item::getClothingSetBoxItemids() const {
+    std::vector<int> ids;
     for (const std::string& noun : parseActionNouns()) ids.push_back(wholeNumber(noun));
     return ids;
 }
 
-std::vector<std::int32_t> Item::getResidencyGiftIds() {
+std::vector<int> Item::getResidencyGiftIds() {
     if (!Kworld::current().fDazmora()) return {};
     return {13000345, 13000346};
 }

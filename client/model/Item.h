@@ -66,14 +66,14 @@ public:
     static constexpr const char* dbvalueTypeFood = "fd";
     static constexpr const char* dbvalueTypeFoodBox = "food";
     static constexpr const char* dbvalueTypeEliteFoodBox = "elfd";
-    static constexpr std::int32_t itemidDummyGift = 2026496;
+    static constexpr int itemidDummyGift = 2026496;
     static constexpr double kNoNumber = std::numeric_limits<double>::quiet_NaN();
 
     // For developers: names with ids, and details of items.
     static inline bool fItemIdPartOfName = false;
     static inline bool fShowDebugInfo = false;
 
-    explicit Item(std::int32_t id = 0) {
+    explicit Item(int id = 0) {
         itemID_ = id;
         status_ = kStatusUnknown;
     }
@@ -92,9 +92,9 @@ public:
     void updateName() { nameCached_.clear(); }
     const std::string& getDescription() const { return description_; }
     void setDescription(std::string text) { description_ = std::move(text); }
-    std::int32_t getDesigner() const { return designerID_; }
+    int getDesigner() const { return designerID_; }
     std::string getDesignerName() const { return s_getDesignerName(designerID_); }
-    static std::string s_getDesignerName(std::int32_t id);
+    static std::string s_getDesignerName(int id);
 
     const std::string& getBaseURL() const { return url_; }
     void setURL(std::string url) { url_ = std::move(url); }
@@ -106,30 +106,30 @@ public:
     std::string getFBImageURL() const { return url_ + "/item512x512.png"; }
     static std::string s_getInventoryImageURL(const std::string& url) { return url + "/item.svg"; }
 
-    std::int32_t getItemID() const { return itemID_; }
-    std::int32_t getRank() const { return rank_; }
-    void setRank(std::int32_t rank) { rank_ = rank; }
+    int getItemID() const { return itemID_; }
+    int getRank() const { return rank_; }
+    void setRank(int rank) { rank_ = rank; }
     const std::string& getCategory() const { return category_; }
     void setCategory(std::string text) { category_ = std::move(text); }
     const std::string& getLocation() const { return location_; }
     void setLocation(std::string text) { location_ = std::move(text); }
-    std::int32_t getPowerID() const { return powerID_; }
+    int getPowerID() const { return powerID_; }
     double getPowerLevel() const { return powerLevel_; }
     bool fShowPowerIdInItemDisplay() const { return powerID_ != kPowerIdNormal; }
-    std::int32_t getSellPriceCoins() const { return sellPriceCoins_; }
+    int getSellPriceCoins() const { return sellPriceCoins_; }
     double getAdded() const { return added_; }
-    std::int32_t getMinimumLevel() const { return minimumLevel_; }
+    int getMinimumLevel() const { return minimumLevel_; }
     bool hasMinimumLevelRequirement() const { return minimumLevel_ > 1; }
     void updateMinimumLevelForPurchaseByPlayer(const Player*) {}  // the level stays as the server gave it
-    std::int32_t getTheme() const { return themeID_; }
-    std::int32_t getHowAcquired() const { return howAcquired_; }
-    std::int32_t getDurationInSeconds() const { return durationInSeconds_; }
+    int getTheme() const { return themeID_; }
+    int getHowAcquired() const { return howAcquired_; }
+    int getDurationInSeconds() const { return durationInSeconds_; }
     bool isSpecial() const { return isSpecial_; }
     bool canSell() const { return isSellable_; }
     bool isTradeable() const { return isTradeable_; }
-    std::int32_t getA() const { return a_; }
-    std::int32_t getB() const { return b_; }
-    std::int32_t getC() const { return c_; }
+    int getA() const { return a_; }
+    int getB() const { return b_; }
+    int getC() const { return c_; }
     void setCanBuy(bool fCan) { canBuy_ = fCan; }
     const Ref<runtime::DisplayObject>& getImage() const { return image_; }
     void setImage(Ref<runtime::DisplayObject> image) { image_ = std::move(image); }
@@ -147,10 +147,10 @@ public:
     void sellItem() { status_ = kStatusSold; }
     bool hasStatusChanged() const { return status_ != originalStatus_; }
 
-    std::int32_t getBuyPriceCoins(bool fApplyDiscount = false) const { return price(buyPriceCoins_, fApplyDiscount); }
-    std::int32_t getBuyPriceGems(bool fApplyDiscount = false) const { return price(buyPriceGems_, fApplyDiscount); }
-    std::int32_t getTradeinValueGems() const;
-    std::int32_t getPrice(Kprice kprice, bool fApplyDiscount = false) const;
+    int getBuyPriceCoins(bool fApplyDiscount = false) const { return price(buyPriceCoins_, fApplyDiscount); }
+    int getBuyPriceGems(bool fApplyDiscount = false) const { return price(buyPriceGems_, fApplyDiscount); }
+    int getTradeinValueGems() const;
+    int getPrice(Kprice kprice, bool fApplyDiscount = false) const;
     bool isGems() const { return buyPriceGems_ > 0; }
     const Kcurrency& getKcurrencyToBuy() const;
     void configurePricesForMarket();
@@ -222,8 +222,8 @@ public:
     std::string parseActionVerb() const;
     std::vector<std::string> parseActionNouns() const;
     int getAnniversaryBoxMonthRequirement() const;  // throws for anything but an anniversary box
-    std::vector<std::int32_t> getClothingSetBoxItemids() const;
-    static std::vector<std::int32_t> getResidencyGiftIds();
+    std::vector<int> getClothingSetBoxItemids() const;
+    static std::vector<int> getResidencyGiftIds();
 
     Ref<runtime::DisplayObject> image_, image2_;
     std::string originalStatus_;
@@ -235,7 +235,7 @@ private:
     Ref<ItemShopFields> shopFields_;
 
     Item(const Item&) = default;
-    std::int32_t price(std::int32_t full, bool fApplyDiscount) const;
+    int price(int full, bool fApplyDiscount) const;
     bool lies(std::initializer_list<std::string_view> locations) const {
         return isClothes() && std::find(locations.begin(), locations.end(), location_) != locations.end();
     }

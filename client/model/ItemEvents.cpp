@@ -19,7 +19,7 @@ EventReceivedItemNotification::EventReceivedItemNotification(
 
 EventReceivedItemNotification::Numbers EventReceivedItemNotification::expandArray(
     const Numbers& values, const Numbers& counts) {
-    constexpr std::int32_t kMostOfOne = 10000;  // no box holds more; a reply may say anything
+    constexpr int kMostOfOne = 10000;  // no box holds more; a reply may say anything
     Numbers expanded;
     for (std::size_t i = 0; i < values.size(); ++i) {
         expanded.insert(expanded.end(), std::size_t(std::clamp(counts[i], 0, kMostOfOne)), values[i]);

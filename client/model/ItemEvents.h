@@ -30,7 +30,7 @@ public:
         KtypeTemplateUsed,
         KtypeRoomGiftOpened
     };
-    using Numbers = std::vector<std::int32_t>;
+    using Numbers = std::vector<int>;
 
     // A given status replaces the body's own.
     explicit EventReceivedItemNotification(const MessageBody& body, std::optional<Kserror> kserrorOverride = {});
@@ -42,7 +42,7 @@ public:
     Numbers getExpandedRanks() const { return expandArray(rgrank, rgcitem); }
 
     Kserror kserror;
-    std::int32_t ktype;
+    int ktype;
     Numbers rgitemid, rgrank, rgcitem;
 };
 
@@ -72,12 +72,12 @@ public:
 class EventReceivedRelatedItems : public runtime::Event {
 public:
     static constexpr const char* RECEIVED_RELATED_ITEMS = "received_related_items";
-    EventReceivedRelatedItems(std::int32_t item, std::vector<std::int32_t> related)
+    EventReceivedRelatedItems(int item, std::vector<int> related)
         : Event(RECEIVED_RELATED_ITEMS), itemid(item), rgitemid(std::move(related)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedRelatedItems>(*this); }
 
-    std::int32_t itemid;
-    std::vector<std::int32_t> rgitemid;
+    int itemid;
+    std::vector<int> rgitemid;
 };
 
 // A kind of pop-up notification was switched on or off.

@@ -46,10 +46,10 @@ Ref<Item> ItemList::findItem(const Item& item, bool ignoreRank) const {
     });
 }
 
-std::int32_t ItemList::getValueOfItems(std::uint32_t bodyType) const {
+int ItemList::getValueOfItems(std::uint32_t bodyType) const {
     constexpr std::uint32_t kWomen = 1;
     const std::uint32_t others = bodyType == kWomen ? ~kWomen : kWomen;
-    std::int32_t value = 0;
+    int value = 0;
     for (const Ref<Item>& item : items_) {
         const bool fLost = item->canWear(bodyType) && !item->canWear(others) && !item->isInMarket();
         if (fLost && item->isForSale() && item->getHowAcquired() != Item::kAcquiredStarter) {

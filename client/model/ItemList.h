@@ -29,7 +29,7 @@ public:
     bool containsItem(const Item& item, bool ignoreRank = false) const { return bool(findItem(item, ignoreRank)); }
     int countByItemId(int itemid) const { return countByItemId2(items_, itemid); }
     // What the store gives for the clothes that only people with that body can wear. What hangs in the market stays.
-    std::int32_t getValueOfItems(std::uint32_t bodyType) const;
+    int getValueOfItems(std::uint32_t bodyType) const;
     Item::List toArray() const { return items_; }
     std::map<int, Ref<Item>> buildMpItemid_Item() const { return buildMpItemid_Item(items_); }
 

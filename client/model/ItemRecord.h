@@ -8,28 +8,28 @@ namespace zantalia {
 
 // What a server tells of an item. Whatever is nothing doesn't travel.
 struct ItemRecord {
-    std::int32_t itemID_ = 0;
+    int itemID_ = 0;
     std::string url_;  // below the image path
     std::string nameBase_, description_, category_, location_, type_, subtype_, action_;
     std::uint32_t canWear_ = 0;
-    std::int32_t minimumLevel_ = 0, buyPriceCoins_ = 0, buyPriceGems_ = 0, sellPriceCoins_ = 0;
+    int minimumLevel_ = 0, buyPriceCoins_ = 0, buyPriceGems_ = 0, sellPriceCoins_ = 0;
     bool canBuy_ = false, isSellable_ = false, isTradeable_ = false, isSpecial_ = false;
-    std::int32_t designerID_ = 0, durationInSeconds_ = 0, rarity_ = 0, powerID_ = 0, powerLevel_ = 0;
-    std::int32_t itemidEvolveParent_ = 0, themeID_ = 0, maxStatGenerationLevel_ = 0, amount_ = 0;
-    std::int32_t onSale_ = 0;         // percent * 100 + day
-    std::int32_t storeRotation_ = 0;  // not 0: not for long
+    int designerID_ = 0, durationInSeconds_ = 0, rarity_ = 0, powerID_ = 0, powerLevel_ = 0;
+    int itemidEvolveParent_ = 0, themeID_ = 0, maxStatGenerationLevel_ = 0, amount_ = 0;
+    int onSale_ = 0;         // percent * 100 + day
+    int storeRotation_ = 0;  // not 0: not for long
     std::optional<Date> startSaleDate_, endSaleDate_;
 
     // Of one that somebody owns.
-    std::int32_t rank_ = 0, state_ = 0, howAcquired_ = 0, giftedFrom_ = 0, wearLevel_ = 0, position_ = 0;
+    int rank_ = 0, state_ = 0, howAcquired_ = 0, giftedFrom_ = 0, wearLevel_ = 0, position_ = 0;
     std::string status_;
     double added_ = std::numeric_limits<double>::quiet_NaN();
     Long cartID_;
-    std::int32_t a_ = 0, b_ = 0, c_ = 0, facing_ = 0, room_ = 0, upgrade_ = 0;
+    int a_ = 0, b_ = 0, c_ = 0, facing_ = 0, room_ = 0, upgrade_ = 0;
 
     // Of one that he sells on the marketplace.
     std::optional<Date> saleDate_;
-    std::int32_t saleType_ = 0, askingPrice_ = 0, ownerID_ = 0;
+    int saleType_ = 0, askingPrice_ = 0, ownerID_ = 0;
     std::string ownerName_, tradeDescription_;
 
     void fields(const auto& field) {
@@ -70,11 +70,11 @@ RECORD(UseThings, (int, action, kTagAction, ifSet), (int, userid, kTagUser, ifSe
 
 // What an item went for on the marketplace.
 struct Marketstat {
-    std::int32_t ccoinAverageSale = 0;
-    std::int32_t ccoinLastSale = 0;
+    int ccoinAverageSale = 0;
+    int ccoinLastSale = 0;
 };
 struct MarketPrice {
-    std::int32_t itemid = 0;
+    int itemid = 0;
     Marketstat stat;
     void fields(const auto& field) {
         field(Tag::kDBItemID, itemid, Tag::kDBAverage, stat.ccoinAverageSale, Tag::kDBLast, stat.ccoinLastSale);
@@ -85,12 +85,12 @@ struct MarketPrice {
 struct Invcap {
     static constexpr int kUsualClothes = 500, kUsualFurniture = 500;  // before somebody has more room
 
-    std::int32_t citemPersonalUsed = 0, citemPersonalMax = 0;
-    std::int32_t citemCondoUsed = 0, citemCondoMax = 0;
-    std::int32_t cphotoUsed = 0, cphotoMax = 0;
+    int citemPersonalUsed = 0, citemPersonalMax = 0;
+    int citemCondoUsed = 0, citemCondoMax = 0;
+    int cphotoUsed = 0, cphotoMax = 0;
 
     struct Part {
-        std::int32_t &used, &max;
+        int &used, &max;
         void fields(const auto& field) { field(Tag::kTagValue, used, Tag::kTagMax, max); }
     };
     void fields(const auto& field) {
@@ -102,7 +102,7 @@ struct Invcap {
 
 // What somebody owns: the clothes, or the furniture with what he sells of it.
 struct Belongings {
-    std::int32_t userid = 0;
+    int userid = 0;
     std::vector<ItemRecord> items;
     std::vector<MarketPrice> prices;
     Invcap invcap;

@@ -13,7 +13,7 @@ static Date listingEnds() {
     return CacheSystemInfo::now() + NativeProperties::cdayMarketSaleLength * kDay;
 }
 
-Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, std::int32_t askingPrice,
+Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, int askingPrice,
                        std::string tradeDescription)
     : dateExpires(expires ? *expires : listingEnds()),
       ksaletype(&saletype),

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -16,28 +15,28 @@ class Mys;
 class ItemShopFields : public runtime::Shared {
 public:
     // From percent * 100 + day.
-    void parseSaleDiscount(std::int32_t dbOnSale) {
+    void parseSaleDiscount(int dbOnSale) {
         dateOnSale = dbOnSale % 100;
         pctDiscount = dbOnSale / 100 / 100.0;
     }
 
-    std::int32_t ownerID_ = 0;  // the player who sells it on the marketplace
+    int ownerID_ = 0;  // the player who sells it on the marketplace
     std::string ownerName_;
-    std::int32_t dateOnSale = 0;
+    int dateOnSale = 0;
     double pctDiscount = 0;
     runtime::Ref<Mys> mys;
 };
 
 // An item's listing on the marketplace, for coins or for other items.
 struct Marketpost {
-    Marketpost(std::optional<Date> dateExpires, const Ksaletype& ksaletype, std::int32_t ccoinAskingPrice,
+    Marketpost(std::optional<Date> dateExpires, const Ksaletype& ksaletype, int ccoinAskingPrice,
                std::string tradeDescription = {});
     // None when the item is not listed. Throws for a kind of sale that no player can offer.
     static std::optional<Marketpost> of(const ItemRecord& item);
 
     Date dateExpires;
     const Ksaletype* ksaletype;
-    std::int32_t ccoinAskingPrice;
+    int ccoinAskingPrice;
     std::string tradeDescription;
 };
 

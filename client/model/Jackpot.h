@@ -10,10 +10,10 @@ struct Jackpot {
     static constexpr int kTokensForTry = 1;       // that it costs
     static constexpr double kMachineRuns = 4000;  // milliseconds, until one sees what has become of a try
 
-    std::int32_t type = 0;
-    std::int32_t won = 0, waiting = 0;  // how much
+    int type = 0;
+    int won = 0, waiting = 0;  // how much
     bool fJackpot = false, fResident = false;
-    std::int32_t winner = 0;
+    int winner = 0;
     std::string winnerName, winnerThumbnail;
     std::int64_t timeWon = 0;
 

@@ -64,11 +64,11 @@ const Kpartyset& Kpartyset::fromValue(int dbvalue) {
         dbvalue, {&None, &Holiday, &Toga, &Girls_Night, &Stag_Party, &Red_Carpet, &Rock_Star, &Sock_Hop});
 }
 
-std::vector<std::int32_t> Kpartyset::rgitemidCharm() const {
+std::vector<int> Kpartyset::rgitemidCharm() const {
     if (*this == None) return GiftConstantsQV::rgitemidFood();
     static const struct {
         const Kpartyset& set;
-        std::int32_t adult, plain;
+        int adult, plain;
     } swaps[] = {
         {Girls_Night, 12001195, 12000359}, {Girls_Night, 12001192, 12000363}, {Girls_Night, 12000756, 12000760},
         {Stag_Party, 12001225, 12000509},  {Stag_Party, 12001231, 12000360},  {Stag_Party, 12000756, 12000758},
@@ -76,7 +76,7 @@ std::vector<std::int32_t> Kpartyset::rgitemidCharm() const {
         {Rock_Star, 12000756, 12000508},   {Red_Carpet, 12000756, 12000361},  {Holiday, 12000510, 12001426},
         {Holiday, 12000756, 12001429},     {Toga, 12000510, 12001426},        {Toga, 12000756, 12001429},
         {Sock_Hop, 12000510, 12001426},    {Sock_Hop, 12000756, 12001429}};
-    std::vector<std::int32_t> charms(charms_.begin(), charms_.end());
+    std::vector<int> charms(charms_.begin(), charms_.end());
     if (Kenv::current() != Kenv::QuessexCasino) return charms;
     for (const auto& swap : swaps) {
         if (swap.set == *this) std::ranges::replace(charms, swap.adult, swap.plain);

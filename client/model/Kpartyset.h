@@ -9,7 +9,7 @@ namespace zantalia {
 // The theme that a casino-world player gives his home and parties.
 class Kpartyset : public Kenum {
 public:
-    using Charms = std::array<std::int32_t, 12>;
+    using Charms = std::array<int, 12>;
     constexpr Kpartyset(int dbvalue, int levelUnlocked, std::string_view file, std::string_view name,
                         Charms charms = {})
         : Kenum(std::int64_t(dbvalue)), levelUnlocked_(levelUnlocked), file_(file), name_(name), charms_(charms) {}
@@ -22,7 +22,7 @@ public:
     std::string name() const { return std::string(name_); }
     int levelUnlocked() const { return levelUnlocked_; }
     // Its own food, as the edition serves it; without a set the usual one.
-    std::vector<std::int32_t> rgitemidCharm() const;
+    std::vector<int> rgitemidCharm() const;
     std::string getFilepathMovie(bool fMiniatureIcon = false) const;
     std::string getFilepathGarland() const;  // for the back wall of a home
 

@@ -13,7 +13,7 @@ public:
         FirstCharmPayoutBingo, FirstCharmPayoutTollimar;
 
     static const Ktutorial& fromDbvalue(int dbvalue);
-    static void setBitfield(std::int32_t bitfield) { bitfield_ = bitfield; }
+    static void setBitfield(int bitfield) { bitfield_ = bitfield; }
 
     int dbvalue() const { return int(number()); }
     bool fComplete() const { return bitfield_ & bit_; }
@@ -21,7 +21,7 @@ public:
     void setComplete(const runtime::Callback<void()>& callback = nullptr) const;
 
 private:
-    static inline std::int32_t bitfield_ = 0;
+    static inline int bitfield_ = 0;
     int bit_;
 };
 

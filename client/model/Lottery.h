@@ -4,7 +4,7 @@
 namespace zantalia {
 
 struct LotteryWinner {
-    std::int32_t userid = 0, coins = 0;
+    int userid = 0, coins = 0;
     std::string name, thumbnail;  // folder of his pictures
     void fields(const auto& field) {
         field(Tag::kDBUserId, userid, Tag::kDBTotal, coins, Tag::kDBName, name, Tag::kDBThumbnailURL, thumbnail);
@@ -17,10 +17,10 @@ struct LotteryStatus {
     static constexpr int kLeastCoins = 100;           // in the purse of whoever may throw any
     static constexpr double kClosesBefore = 3600000;  // the draw
 
-    std::int32_t kind = 0;
-    std::int32_t coinTotal = 0;  // in the pot
+    int kind = 0;
+    int coinTotal = 0;  // in the pot
     std::int64_t dateEnd = 0, dateNow = 0;
-    std::int32_t coinTotalBought = 0;  // the player's own
+    int coinTotalBought = 0;  // the player's own
     std::optional<LotteryWinner> last;
 
     double getMillisecondsLeft() const { return double(dateEnd - dateNow); }
@@ -34,7 +34,7 @@ struct LotteryStatus {
 
 struct LotteryPurchase {
     Kserror kserror = Kserror::Success;
-    std::int32_t coinTotal = 0;  // that were taken
+    int coinTotal = 0;  // that were taken
     void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kDBTotal, coinTotal); }
 };
 

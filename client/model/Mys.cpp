@@ -4,10 +4,10 @@
 
 namespace zantalia {
 
-static std::int32_t minutes(Date from, Date to) { return std::int32_t((to - from) / 60000); }
+static int minutes(Date from, Date to) { return int((to - from) / 60000); }
 
-MysPlatinum::MysPlatinum(std::int32_t itemid, Long rowid, std::int32_t citemForSale, std::int32_t gemsBuyPrice,
-                         Date now, Date dateStart, Date dateEnd)
+MysPlatinum::MysPlatinum(int itemid, Long rowid, int citemForSale, int gemsBuyPrice, Date now, Date dateStart,
+                         Date dateEnd)
     : Mys(Kmys::ForSale, itemid, minutes(now, dateEnd)),
       rowid(rowid),
       citemForSale(citemForSale),

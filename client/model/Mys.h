@@ -15,23 +15,22 @@ enum class Kmys { TooLate, SoldOut, ForSale, ComingSoon };
 class Mys : public runtime::Shared {
 public:
     static constexpr int kAlways = 2147483647;  // minutes of what is sold without an end
-    Mys(Kmys state, std::int32_t item, std::int32_t minutes) : kmys(state), itemid(item), dminute(minutes) {}
+    Mys(Kmys state, int item, int minutes) : kmys(state), itemid(item), dminute(minutes) {}
 
     Kmys kmys;
-    std::int32_t itemid;
-    std::int32_t dminute;
+    int itemid;
+    int dminute;
 };
 
 // An offer of the members' club: so many of the item, for a while. The state is that of the moment when it was made.
 class MysPlatinum : public Mys {
 public:
-    MysPlatinum(std::int32_t itemid, Long rowid, std::int32_t citemForSale, std::int32_t gemsBuyPrice, Date now,
-                Date dateStart, Date dateEnd);
+    MysPlatinum(int itemid, Long rowid, int citemForSale, int gemsBuyPrice, Date now, Date dateStart, Date dateEnd);
     void applyItemFieldOverrides(Item& item) const;
 
     Long rowid;  // the server's number of the offer
-    std::int32_t citemForSale;
-    std::int32_t gemsBuyPrice;
+    int citemForSale;
+    int gemsBuyPrice;
     Date dateStart, dateEnd;
 };
 

@@ -170,7 +170,7 @@ std::string Player::getTitle() const { return hasTitle() ? LS(title_).toString()
 bool Player::isMe() const { return userID_ == Interface::userID(); }
 
 void Player::setExpToNextLevel(std::uint32_t exp) {
-    const auto gained = std::int32_t(expToNextLevel_ - exp);
+    const auto gained = int(expToNextLevel_ - exp);
     if (gained > 0) lifetimeExp_ += std::uint32_t(gained);
     expToNextLevel_ = exp;
     const auto handlers = expToNextLevelChangedHandlers_;
@@ -186,7 +186,7 @@ double Player::getLevelPercentComplete() const {
     return totalExpToLevel ? 1 - double(expToNextLevel_) / totalExpToLevel : kNoNumber;
 }
 
-std::int32_t Player::getBoost(std::int32_t id) const {
+int Player::getBoost(int id) const {
     const auto found = std::find_if(boosts_.begin(), boosts_.end(), [&](const Boost& one) { return one.id == id; });
     return found == boosts_.end() ? 0 : found->value;
 }

@@ -30,8 +30,8 @@ using runtime::Ref;
 
 // A present for playing, offered to the player.
 struct SpinGift {
-    std::int32_t itemid = 0;
-    std::int32_t citem = 0;
+    int itemid = 0;
+    int citem = 0;
 };
 
 // Coins in a record. Everybody may look; they come with the record, or by way of the Purse.
@@ -53,7 +53,7 @@ private:
 class Player : public runtime::EventDispatcher {
 public:
     struct Boost {
-        std::int32_t id, value;
+        int id, value;
     };
     static constexpr double kNoNumber = std::numeric_limits<double>::quiet_NaN();
 
@@ -138,7 +138,7 @@ public:
     void setMinimumGems(std::uint32_t gemsMinimum) { gemsMinimum_ = gemsMinimum; }
     double getCoinPendingResident() const { return coinPendingResident_; }
     const std::vector<SpinGift>& getSpinGifts() const { return rgspingift_; }
-    std::int32_t getBoost(std::int32_t id) const;
+    int getBoost(int id) const;
     double getRozUzirTotalBets() const { return bzTotalBets_; }
     std::string getRozUzirAccuracy() const;
     Long getTotalPopularity() const { return valuePopularity_; }
@@ -151,7 +151,7 @@ public:
     std::optional<Date> getBirthday() const { return dateBirth_; }
     bool getHasRecurringSubscription() const { return hasRecurringSubscription_; }
     bool getHasRecurringPlatinumSubscription() const { return hasRecurringPlatinumSubscription_; }
-    std::int32_t getCreditCardSubscriptionOrderID() const { return ccSubscriptionOrderID_; }
+    int getCreditCardSubscriptionOrderID() const { return ccSubscriptionOrderID_; }
     bool hasQuickBuy() const { return hasQuickBuy_; }
     bool isPlatinumInvited() const { return isPlatinumInvited_; }
     bool isEmailVerified() const { return isEmailVerified_; }
@@ -161,8 +161,8 @@ public:
     bool isAdult() const { return isAdult_; }
     bool canGamble() const { return fCanGamble_; }
     bool canPerformTransactions() const { return canPerformTransactions_; }
-    std::int32_t getCanSendGifts() const { return canSendGifts_; }
-    std::int32_t getFreeNameChange() const { return freeNameChange_; }
+    int getCanSendGifts() const { return canSendGifts_; }
+    int getFreeNameChange() const { return freeNameChange_; }
     bool fRequestSecretQuestion() const { return fRequestSecretQuestion_; }
     bool fDemandSecretQuestion() const { return fDemandSecretQuestion_; }
     const KunlockGroup* unlockGroup() const { return unlockGroup_; }
@@ -229,24 +229,24 @@ public:
     std::string getCondoUrl(bool version = false) const;
     std::string getAlbumUrl() const;
     std::string getCrewLogoUrl() const;
-    std::int32_t getPublish() const { return publish_; }
+    int getPublish() const { return publish_; }
     const std::string& getCrewName() const { return crewName_; }
     bool hasCondo() const { return condoType > 0; }
-    std::int32_t getCondoServerID() const { return condoServerID_; }
-    std::int32_t getServerID() const { return serverID_; }
+    int getCondoServerID() const { return condoServerID_; }
+    int getServerID() const { return serverID_; }
     std::uint32_t getInventoryCapacity() const { return inventoryCapacity_; }
-    std::int32_t getNumOutfitSlots() const { return numOutfitSlots_; }
-    std::int32_t getNumFurnitureSetSlots() const { return numFurnitureSetSlots_; }
-    std::int32_t getNumTradeOffersUnseen() const { return ctradeofferUnseen_; }
+    int getNumOutfitSlots() const { return numOutfitSlots_; }
+    int getNumFurnitureSetSlots() const { return numFurnitureSetSlots_; }
+    int getNumTradeOffersUnseen() const { return ctradeofferUnseen_; }
     void resetNumTradeOffersUnseen() { ctradeofferUnseen_ = 0; }
-    std::int32_t getSeedItem() const { return seedItem_; }
-    std::int32_t getFollowGroup() const { return followGroup_; }
+    int getSeedItem() const { return seedItem_; }
+    int getFollowGroup() const { return followGroup_; }
     Hotelfloor* getHotelfloorMax() const { return hotelfloorMax_; }
     bool fUseCharmGrouping() const { return fUseCharmGrouping_; }
     Long tickLoveHotelUntil() const { return tickLoveHotelUntil_; }
     bool fNewTransmutationsReady() const { return fNewTransmutationsReady_; }
 
-    std::int32_t userID_ = 0;
+    int userID_ = 0;
 #define PLAYER(access, type, name, initial, merge, when, tag) \
     access:                                                   \
     type name = initial;

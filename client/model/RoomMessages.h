@@ -28,9 +28,9 @@ RECORD(Echo, (int, userid, kTagUser), (std::string, text, kTagText), (std::optio
 RECORD(BoardState, (int, score, kTagScore), (int, level, kTagLevel), (std::string, stats, kTagStats, ifSet))
 
 struct StartAnimation {
-    std::int32_t userid = 0;
+    int userid = 0;
     std::string animation, type = {};
-    std::optional<std::int32_t> degrees = {}, offset = {};
+    std::optional<int> degrees = {}, offset = {};
     bool fEarn = false, fEcho = true, fLoop = false, fInterrupt = false;
     void fields(const auto& field) {
         field(Tag::kTagUser, userid);
@@ -49,10 +49,10 @@ RECORD(Destination, (std::int16_t, x, kTagDestX), (std::int16_t, y, kTagDestY), 
        (std::int16_t, speed, kTagSpeed))
 RECORD(WalkRequest, (std::optional<Destination>, to, kTagMoving))
 struct MoveNews {
-    std::int32_t userid = 0;
+    int userid = 0;
     std::int16_t x = 0, y = 0, z = 0;
     Destination to;
-    std::int32_t duration = 0, time = 0;  // tenths of a second: the whole leg, and what is gone of it
+    int duration = 0, time = 0;  // tenths of a second: the whole leg, and what is gone of it
     void fields(const auto& field) {
         field(Tag::kTagUser, userid, Tag::kTagStartX, x, Tag::kTagStartY, y, Tag::kTagStartZ, z);
         to.fields(field);
@@ -70,11 +70,11 @@ RECORD(RoomActivity, (std::optional<int>, userid, kTagUser), (std::optional<int>
 
 // What a room's people know of each other. What isn't there hasn't changed.
 struct PersonInfo {
-    std::int32_t userid = 0, y = 0, z = 0, toX = 0, toY = 0, toZ = 0, bodyType = 0, chatLevel = 0;
+    int userid = 0, y = 0, z = 0, toX = 0, toY = 0, toZ = 0, bodyType = 0, chatLevel = 0;
     std::uint32_t expToNextLevel = 0, totalExpToLevel = 0;
     std::string name;
     bool fPlayer = true, fMale = false, fMoving = false, fLevelUp = false;  // inhabitants on duty are no players
-    std::optional<std::int32_t> x, imageVersion, imageTypes, crewID, level, activity, tokens;
+    std::optional<int> x, imageVersion, imageTypes, crewID, level, activity, tokens;
     std::optional<std::uint32_t> gems, nameIconId;
     std::optional<bool> fMember, fPlatinum, fAway;
     std::optional<std::string> url, game;

@@ -10,8 +10,8 @@ namespace zantalia {
 // The goods of a store, or of the marketplace: of these groups and that kind, for that body.
 struct GoodsWish {
     bool fNew = false, fLimited = false, fLeftovers = false, fReduced = false;
-    std::int32_t bodyType = 0, lowestLevel = 0, highestLevel = 500;
-    std::vector<std::int32_t> groups;
+    int bodyType = 0, lowestLevel = 0, highestLevel = 500;
+    std::vector<int> groups;
     std::vector<std::string> subtypes;  // one at most
 
     void fields(const auto& field) {
@@ -24,8 +24,8 @@ struct GoodsWish {
 };
 // The same thing in its other looks.
 struct ItemVariationsReply {
-    std::int32_t itemid = 0;
-    std::vector<std::int32_t> others;
+    int itemid = 0;
+    std::vector<int> others;
     void fields(const auto& field) {
         field(Tag::kTagItem, itemid);
         field.eachAnyTag(Tag::kDBItems, Tag::kDBItemID, others);
@@ -59,7 +59,7 @@ RECORD(CountedThings, (std::vector<CountedItem>, items, kDBItems, anyTag))
 // The goods of stores have changed, or somebody in the room has bought something.
 struct ShopNews {
     enum { kGoods = 1, kBought };
-    std::int32_t userid = 0, type = 0;
+    int userid = 0, type = 0;
     std::vector<ItemRecord> items = {};
     void fields(const auto& field) { field(Tag::kTagUser, userid, Tag::kTagType, type, Tag::kDBItems, items); }
 };

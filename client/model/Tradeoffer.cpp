@@ -16,9 +16,8 @@ std::vector<TradedThing> thingsOf(int owner, const Item::List& items) {
 
 }  // namespace
 
-Ref<Tradeoffer> Tradeoffer::fromItems(
-    std::int32_t useridSelling, const Item::List& rgitemSelling, std::int32_t ccoinOffer, std::int32_t useridOffering,
-    std::string nameOffering, const Item::List& rgitemOffering) {
+Ref<Tradeoffer> Tradeoffer::fromItems(int useridSelling, const Item::List& rgitemSelling, int ccoinOffer,
+                                      int useridOffering, std::string nameOffering, const Item::List& rgitemOffering) {
     auto offer = runtime::make<Tradeoffer>();
     offer->useridSelling = useridSelling;
     offer->selling = thingsOf(useridSelling, rgitemSelling);

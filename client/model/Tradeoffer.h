@@ -9,18 +9,17 @@ namespace zantalia {
 class Tradeoffer : public runtime::Shared {
 public:
     using Thing = TradedThing;
-    static Ref<Tradeoffer> fromItems(
-        std::int32_t useridSelling, const Item::List& rgitemSelling, std::int32_t ccoinOffer,
-        std::int32_t useridOffering, std::string nameOffering, const Item::List& rgitemOffering);
+    static Ref<Tradeoffer> fromItems(int useridSelling, const Item::List& rgitemSelling, int ccoinOffer,
+                                     int useridOffering, std::string nameOffering, const Item::List& rgitemOffering);
     // An offer made to the signed-in player.
     static Ref<Tradeoffer> fromRecord(const OpenOffer& record);
     OfferTrade createOfferTradeMessage() const;
     TradeItems createAcceptTradeOfferMessage(bool fAccept) const;
 
     Long offerid;  // 0 until the server has it
-    std::int32_t useridSelling = 0, useridOffering = 0;
+    int useridSelling = 0, useridOffering = 0;
     std::string nameOffering;
-    std::int32_t ccoinOffer = 0;
+    int ccoinOffer = 0;
     std::vector<TradedThing> selling, offering;
 };
 

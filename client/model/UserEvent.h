@@ -14,7 +14,7 @@ struct UserEvent {
     };
 
     bool fInviteCrew = false, fInviteFriends = false, fResidentOnly = false;
-    std::int32_t placeid = 0, useridOwner = 0, levelMin = 0, levelMax = 0, eventtype = 0;
+    int placeid = 0, useridOwner = 0, levelMin = 0, levelMax = 0, eventtype = 0;
     std::int64_t dateStart = 0;
     std::string title, description;
     std::vector<Answer> rgstAnswer;

@@ -4,7 +4,7 @@
 namespace zantalia {
 
 // Reads a field into a member of its kind.
-inline void readField(const MessageBody& body, Tag tag, std::int32_t& value) { value = body.getInteger(tag); }
+inline void readField(const MessageBody& body, Tag tag, int& value) { value = body.getInteger(tag); }
 inline void readField(const MessageBody& body, Tag tag, std::uint32_t& value) {
     value = std::uint32_t(body.getInteger(tag));
 }

@@ -7,15 +7,15 @@ namespace zantalia {
 struct PartyDetails {
     static constexpr int kNoLimit = 500;  // of levels: it is above them all
 
-    std::int32_t kind = -1;  // a value of Kparty
+    int kind = -1;  // a value of Kparty
     std::string title, description;
     std::vector<UserEvent::Answer> rgstAnswer;  // to the question that the description is
-    std::int32_t placeid = 0, useridPlaceOwner = 0;
+    int placeid = 0, useridPlaceOwner = 0;
     std::int64_t dateStart = 0;
     bool fInviteFriends = false, fInviteEveryone = false, fInviteResidentsOnly = false;
-    std::int32_t levelMin = 0, levelMax = kNoLimit;
-    std::int32_t gender = 0;                                   // 0 all, 1 women, 2 men
-    std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
+    int levelMin = 0, levelMax = kNoLimit;
+    int gender = 0;                                   // 0 all, 1 women, 2 men
+    int itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
 
     // Of whatever level or sex, and also who is no resident.
     bool isForEverybody() const {
@@ -47,9 +47,9 @@ struct PartyWish : PartyDetails {
     static constexpr int kMostAnswers = 4;
     static constexpr int RG_CHARMS_PER_PLAYER[] = {1, 2, 3, 5, 10};  // that a host may ask for at the door
 
-    std::int32_t action = SreqUserEventManage::kAdd;
+    int action = SreqUserEventManage::kAdd;
     std::optional<Long> partyid;
-    std::int32_t itemid = 0;
+    int itemid = 0;
     bool fInviteCrew = false;
 
     void fields(const auto& field) {
@@ -61,11 +61,11 @@ struct PartyWish : PartyDetails {
 // As everybody reads it.
 struct PartyEntry : PartyDetails {
     Long partyid;
-    std::int32_t useridHost = 0, useridCrew = 0;
+    int useridHost = 0, useridCrew = 0;
     std::string urlThumbnail;
     std::int64_t dateEnd = 0;
-    std::int32_t serverid = 0;
-    std::int32_t partyset = 0;  // a value of Kpartyset
+    int serverid = 0;
+    int partyset = 0;  // a value of Kpartyset
 
     bool operator==(const PartyEntry&) const = default;
     void fields(const auto& field) {

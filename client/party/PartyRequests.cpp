@@ -27,7 +27,7 @@ SreqPartyBouncer::SreqPartyBouncer(Action kaction, std::optional<int> gemPrice)
     write(BouncerWish(int(kaction), gemPrice));
 }
 
-SreqUserEventList::SreqUserEventList(std::int32_t cpartyinfoMaxToReturn)
+SreqUserEventList::SreqUserEventList(int cpartyinfoMaxToReturn)
     : SreqFor(MsgTag::kTagMessageUserEventList, Ksocket::Info, Repeat::AfterReconnect) {
     write(UserEventList(cpartyinfoMaxToReturn));
 }

@@ -47,12 +47,12 @@ public:
 using SretvalUserEventList = SretvalOf<PartyList>;
 class SreqUserEventList : public SreqFor<SretvalUserEventList> {
 public:
-    explicit SreqUserEventList(std::int32_t cpartyinfoMaxToReturn);
+    explicit SreqUserEventList(int cpartyinfoMaxToReturn);
 };
 
 // Whom a player is married to.
 struct Marriage {
-    std::int32_t useridSpouse = 0;
+    int useridSpouse = 0;
     bool hasCurrentMarriage() const { return useridSpouse != 0; }
     void fields(const auto& field) { field(Tag::kDBSpouse, useridSpouse); }
 };

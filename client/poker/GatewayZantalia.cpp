@@ -64,19 +64,19 @@ void GatewayZantalia::onReceivedMessage(WorldEvent& event) {
 }
 
 void GatewayZantalia::onUserEnter(WorldEvent& event) {
-    const std::int32_t userid = event.getUserID();
+    const int userid = event.getUserID();
     log("GatewayZantalia::onUserEnter::" + std::to_string(userid));
     hideStanding(userid);
     dispatchEvent(ZantaliaUserEnterEvent(userid, world_->getName(userid)));
 }
 
-void GatewayZantalia::hideStanding(std::int32_t userid) {
+void GatewayZantalia::hideStanding(int userid) {
     if (world_ && std::ranges::find(placed_, userid, &Placed::userid) == placed_.end())
         world_->setCharacterVisible(userid, false);
 }
 
 void GatewayZantalia::onUserExit(WorldEvent& event) {
-    const std::int32_t userid = event.getUserID();
+    const int userid = event.getUserID();
     if (userid == myId_ && screen_) screen_->closeDialogs();
     log("GatewayZantalia::onUserExit::" + std::to_string(userid));
     std::erase_if(placed_, [&](const Placed& one) { return one.userid == userid; });
@@ -89,7 +89,7 @@ void GatewayZantalia::onUserFix(WorldEvent& event) {
     }
 }
 
-void GatewayZantalia::setCharacter(std::int32_t userid, int spot) {
+void GatewayZantalia::setCharacter(int userid, int spot) {
     constexpr double kBeforePlacing = 300;
     if (!world_) return;
     world_->setIdleAnimation(userid, "static", 0, 1);
@@ -103,7 +103,7 @@ void GatewayZantalia::setCharacter(std::int32_t userid, int spot) {
 
 // His head comes to the spot, and what would be below the table's edge is cut off. People grow as they come nearer: the
 // second time he is as tall as he stays.
-void GatewayZantalia::place(std::int32_t userid, int spot) {
+void GatewayZantalia::place(int userid, int spot) {
     Room* room = world_->getRoom();
     const Point at = kSpots[spot];
     double height = 0;
@@ -174,7 +174,7 @@ void GatewayZantalia::hideExitButton() {
     if (RoomObject* exit = world_ ? world_->getItemInRoom("exit_button") : nullptr) exit->setVisible(false);
 }
 
-void GatewayZantalia::playAnimation(const std::string& name, std::int32_t userid) {
+void GatewayZantalia::playAnimation(const std::string& name, int userid) {
     if (world_) world_->startAnimation(userid, name);
 }
 

@@ -25,16 +25,16 @@ public:
     void onUserExit(WorldEvent& event);
     void onUserFix(WorldEvent& event);
     // Until he sits: there is no room to stand.
-    void hideStanding(std::int32_t userid);
+    void hideStanding(int userid);
 
     void sendPokerMessage(const std::string& text);
-    void setCharacter(std::int32_t userid, int spot);
+    void setCharacter(int userid, int spot);
     // -1: away with it.
     void setTorch(int spot, const runtime::Callback<void()>& onDone = nullptr);
     void setTorchFrame(int frame);
     void showVolcano();
     void hideExitButton();
-    void playAnimation(const std::string& name, std::int32_t userid);
+    void playAnimation(const std::string& name, int userid);
     void playSound(const std::string& name);
     void addVesk();
     void leaveTable();
@@ -43,17 +43,17 @@ public:
 
 private:
     struct Placed {
-        std::int32_t userid;
+        int userid;
         int spot;
     };
     void log(const std::string& line) const;
-    void place(std::int32_t userid, int spot);
+    void place(int userid, int spot);
 
     Ref<WorldClientInterface> world_;
     std::string exitRoom_;
     runtime::Weak<ZantaliaPokerGameUI> screen_;
     const Ref<runtime::Sprite> pages_ = runtime::make<runtime::Sprite>();
-    std::int32_t myId_;
+    int myId_;
     int torchSpot_ = -1;
     std::vector<Placed> placed_;
     int score_ = 0;

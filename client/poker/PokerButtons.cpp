@@ -222,7 +222,7 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     };
     tween(raise_, "y", kAboveHeads, kSlide, nullptr, {this, fadeWords});
 
-    std::vector<std::int32_t> values{state.allInAmount - state.callAmount};
+    std::vector<int> values{state.allInAmount - state.callAmount};
     if (raiseMax_ > raiseMin_) values = computePokerValues(raiseMin_, raiseMax_);
     for (std::size_t i = 0; i < kLabels; ++i) {
         TextField* label = textOf(*raise_, ("labelBet" + std::to_string(i)).c_str());
@@ -278,7 +278,7 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     steps_.front()->onClick();
 }
 
-void ZantaliaPokerGameUI::chooseRaise(std::int32_t value) {
+void ZantaliaPokerGameUI::chooseRaise(int value) {
     constexpr double kGlide = 200;
     raiseAmount_ = value;
     raiseField_->setText(StringUtils::formatInteger(value));
@@ -311,7 +311,7 @@ void ZantaliaPokerGameUI::dropPeg() {
 
 void ZantaliaPokerGameUI::typeRaise() {
     const double typed = StringUtils::unformatInteger(raiseField_->text());
-    raiseAmount_ = std::int32_t(std::min(typed, double(raiseMax_)));
+    raiseAmount_ = int(std::min(typed, double(raiseMax_)));
     raiseField_->setText(StringUtils::formatInteger(raiseAmount_));
     raiseField_->setSelection(raiseField_->length(), raiseField_->length());
 }

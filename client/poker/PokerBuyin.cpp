@@ -45,7 +45,7 @@ static const Data::Buyins& buyinsOf(int defaultBuyin) {
     return Kworld::current().fDazmora() ? Data::QV_SMALL_STAKES_TABLES : Data::ZT_TUNA_STAKES_TABLES;
 }
 
-bool ZantaliaPokerGameUI::sitsFor(std::int32_t buyin) {
+bool ZantaliaPokerGameUI::sitsFor(int buyin) {
     return s_current && s_current->stage() && s_current->controller_->playerSeat() >= 0 &&
            s_current->getMinBuyin() == buyin && s_current->controller_->isForCoins() == mayGambleHere();
 }
@@ -62,11 +62,11 @@ ZantaliaPokerGameUI::Amounts ZantaliaPokerGameUI::getBuyinOptions(bool fRebuy) c
     const std::int64_t coins = controller_->isForCoins() ? coinsOfMine() : table;
     const int stake = fRebuy ? std::max(0, controller_->playerStake()) : 0;
     Amounts offered;
-    for (const std::int32_t amount : buyinsOf(table)) {
+    for (const int amount : buyinsOf(table)) {
         if (amount - stake > coins) break;
         if (!fRebuy || stake < amount) offered.push_back(amount);
     }
-    if (offered.empty()) offered.push_back(std::int32_t(coins) + stake);
+    if (offered.empty()) offered.push_back(int(coins) + stake);
     return offered;
 }
 
@@ -78,7 +78,7 @@ Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(
     const Amounts& amounts, const runtime::Callback<void(int)>& onChoose) {
     constexpr int kWidth = 80, kGap = 10, kWrittenOut = 10000;
     auto row = make<runtime::Sprite>();
-    for (const std::int32_t amount : amounts) {
+    for (const int amount : amounts) {
         const auto button = make<SpriteButtonText>(
             Kbutton::Positive(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
             Btncontrol::Function(this, [onChoose, amount] { onChoose(amount); }), kWidth);

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -8,7 +7,7 @@ namespace zantalia {
 // Which chips make an amount, in four stacks whose height grows slowly with it.
 class PokerChipDisplay {
 public:
-    using Chips = std::vector<std::int32_t>;
+    using Chips = std::vector<int>;
     struct ChipColor {
         std::string brightColor, mutedColor;
     };

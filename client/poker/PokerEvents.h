@@ -35,7 +35,7 @@ public:
     explicit ZantaliaUserEnterEvent(int userid = -1, std::string userName = {})
         : Event(ENTER), userID(userid), userName(std::move(userName)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ZantaliaUserEnterEvent>(*this); }
-    const std::int32_t userID;
+    const int userID;
     const std::string userName;
 };
 
@@ -44,7 +44,7 @@ public:
     static constexpr char EXIT[] = "exit";
     explicit ZantaliaUserExitEvent(int userid = -1) : Event(EXIT), userID(userid) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ZantaliaUserExitEvent>(*this); }
-    const std::int32_t userID;
+    const int userID;
 };
 
 }  // namespace zantalia

@@ -58,12 +58,12 @@ public:
 
     poker::Table currentTable;
     std::vector<Ref<poker::Player>> playerArray;
-    std::int32_t underAgeMode = 0;
-    std::int32_t dealerSeat = -1, currentSeat = -1, totalPot = 0, currentRound = -1;
+    int underAgeMode = 0;
+    int dealerSeat = -1, currentSeat = -1, totalPot = 0, currentRound = -1;
     std::vector<poker::Card> communityCards;
-    std::int32_t callAmount = -1, minRaiseAmount = -1, maxRaiseAmount = -1, incrementAmount = -1, allInAmount = -1;
+    int callAmount = -1, minRaiseAmount = -1, maxRaiseAmount = -1, incrementAmount = -1, allInAmount = -1;
     Ref<poker::Player> winningPlayer;
-    std::int32_t winningTakeAmount = 0;
+    int winningTakeAmount = 0;
     // Snapshots of this hand share them, and see what comes later.
     using Showdowns = std::shared_ptr<std::vector<Showdown>>;
     using Results = std::shared_ptr<std::vector<PokerResult>>;

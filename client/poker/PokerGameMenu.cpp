@@ -118,13 +118,13 @@ void PokerGameMenu::sendToPokerRoom(const Level& level) {
     gotoRoom(level.id);
 }
 
-void PokerGameMenu::gotoRoom(std::int32_t mode) {
+void PokerGameMenu::gotoRoom(int mode) {
     const Ref<PokerGameMenu> keep(this);
     close();
     SystemLink::navigateTo("place/card_game?details=kTagCustomGame2,INTEGER," + std::to_string(mode));
 }
 
-void PokerGameMenu::showNotEnough(std::int32_t coins) {
+void PokerGameMenu::showNotEnough(int coins) {
     const Ref<Clip> popup = ArtLibrary::create<Clip>("classNotEnoughCoins");
     const auto label = [&](const char* key, runtime::Rect box, double size, std::uint32_t color) {
         auto text = TextHelper::buildCenteredLabel(

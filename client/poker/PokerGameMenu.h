@@ -13,7 +13,7 @@ public:
 
 private:
     struct Level {
-        std::int32_t id, buyin, blind;
+        int id, buyin, blind;
     };
     static std::vector<Level> levels();
     void start(bool fShowMenu);
@@ -21,8 +21,8 @@ private:
     void determineDefaultRoom();
     void choose(const Level& level);
     void sendToPokerRoom(const Level& level);
-    void showNotEnough(std::int32_t coins);
-    void gotoRoom(std::int32_t mode);
+    void showNotEnough(int coins);
+    void gotoRoom(int mode);
     void show(const Ref<runtime::DisplayObject>& content);
 
     Ref<SpriteModal> modal_;

@@ -3,21 +3,21 @@
 namespace zantalia {
 namespace poker {
 
-void XmlFields::operator()(const char* name, std::int32_t& value) const {
+void XmlFields::operator()(const char* name, int& value) const {
     way_ == Read ? void(value = xml_.child(name).integer()) : void(xml_.add(name, std::to_string(value)));
 }
 void XmlFields::operator()(const char* name, std::string& value) const {
     way_ == Read ? void(value = xml_.child(name).text()) : void(xml_.add(name, value));
 }
-void XmlFields::attribute(const char* name, std::int32_t& value) const {
+void XmlFields::attribute(const char* name, int& value) const {
     way_ == Read ? void(value = xml_.integer(name)) : void(xml_.set(name, value));
 }
 
-void XmlFields::operator()(const char* name, std::vector<std::int32_t>& values) const {
+void XmlFields::operator()(const char* name, std::vector<int>& values) const {
     if (way_ == Read) {
         for (const runtime::Xml& one : xml_.children(name)) values.push_back(one.integer());
     } else {
-        for (const std::int32_t value : values) xml_.add(name, std::to_string(value));
+        for (const int value : values) xml_.add(name, std::to_string(value));
     }
 }
 void XmlFields::operator()(const char* name, std::vector<PlayingCard>& cards) const {

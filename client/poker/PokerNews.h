@@ -17,14 +17,14 @@ public:
     enum Way { Read, Write };
     XmlFields(runtime::Xml xml, Way way) : xml_(std::move(xml)), way_(way) {}
 
-    void operator()(const char* name, std::int32_t& value) const;
+    void operator()(const char* name, int& value) const;
     void operator()(const char* name, std::string& value) const;
-    void operator()(const char* name, std::vector<std::int32_t>& values) const;  // one element each
-    void operator()(const char* name, std::vector<PlayingCard>& cards) const;    // likewise
+    void operator()(const char* name, std::vector<int>& values) const;         // one element each
+    void operator()(const char* name, std::vector<PlayingCard>& cards) const;  // likewise
     void operator()(const char* name, auto& group) const {
         group.fields(XmlFields(way_ == Read ? xml_.child(name) : xml_.add(name), way_));
     }
-    void attribute(const char* name, std::int32_t& value) const;
+    void attribute(const char* name, int& value) const;
 
 private:
     mutable runtime::Xml xml_;
@@ -53,7 +53,7 @@ void write(const runtime::Xml& message, News news) {
 #define POKER_MEMBER(type, name) type name{};
 #define POKER_FIELD(type, name) field(#name, name);
 
-using Numbers = std::vector<std::int32_t>;
+using Numbers = std::vector<int>;
 using Cards = std::vector<PlayingCard>;
 struct Chips {
     POKER_FIELDS((int, minipot), (int, stake))
@@ -100,7 +100,7 @@ POKER_NEWS(Choice, "playerAction", (int, raise), (int, fold))
 // One thing that a player did.
 struct PokerStatus {
     static constexpr char kType[] = "playerAction";
-    std::int32_t playerID = 0, playerRaise = 0, playerFold = 0, playerCall = 0, playerAllIn = 0;
+    int playerID = 0, playerRaise = 0, playerFold = 0, playerCall = 0, playerAllIn = 0;
     void fields(const auto& field) {
         field.attribute("senderID", playerID);
         field("call", playerCall);

@@ -15,36 +15,36 @@ static std::int64_t powerOfTen(std::size_t exponent) {
     return power;
 }
 
-std::int32_t roundPokerValue(std::int32_t coin) {
-    constexpr std::int32_t kWholeThousands = 3000;
+int roundPokerValue(int coin) {
+    constexpr int kWholeThousands = 3000;
     const std::size_t digits = std::to_string(coin).size();
     const std::int64_t unit =
         digits == 4 && coin > kWholeThousands ? 1000 : powerOfTen(std::max<std::size_t>(digits, 2) - 2);
-    return std::int32_t(coin / unit * unit);
+    return int(coin / unit * unit);
 }
 
-std::vector<std::int32_t> computePokerValues(std::int32_t min, std::int32_t max) {
+std::vector<int> computePokerValues(int min, int max) {
     constexpr std::size_t kSteps = 13;
-    std::vector<std::int32_t> base;
+    std::vector<int> base;
     for (std::size_t i = 0; i < kSteps; ++i) {
         const double low = std::trunc(std::ldexp(min, int(i / 2))), high = std::trunc(std::ldexp(min, int(i / 2) + 1));
         const double value = i % 2 ? low + (high - low) / 2 : low;
-        base.push_back(roundPokerValue(std::int32_t(std::min(value, 2147483647.0))));
+        base.push_back(roundPokerValue(int(std::min(value, 2147483647.0))));
     }
 
     const std::string digits = std::to_string(max);
     const std::size_t zeros = digits[0] >= '5' ? digits.size() - 1 : digits.size() - 2;
     const std::int64_t step = digits.size() == 1 && digits[0] < '5' ? 0 : 5 * powerOfTen(zeros);
-    std::vector<std::int32_t> top{max};
+    std::vector<int> top{max};
     for (std::int64_t half = step ? (max + step / 2) / step * step : 0; half > base[2]; half /= 2) {
-        if (half < max) top.insert(top.begin(), roundPokerValue(std::int32_t(half)));
+        if (half < max) top.insert(top.begin(), roundPokerValue(int(half)));
     }
 
-    std::vector<std::int32_t> ladder(base.begin(), base.begin() + 3);
+    std::vector<int> ladder(base.begin(), base.begin() + 3);
     while (ladder.size() + top.size() < kSteps) {
-        const std::int32_t next = base[ladder.size()];
+        const int next = base[ladder.size()];
         ladder.push_back(next);
-        std::erase_if(top, [&](std::int32_t value) { return value <= next; });
+        std::erase_if(top, [&](int value) { return value <= next; });
     }
     ladder.insert(ladder.end(), top.begin(), top.end());
     if (ladder.back() > max) {
@@ -55,7 +55,7 @@ std::vector<std::int32_t> computePokerValues(std::int32_t min, std::int32_t max)
     return ladder;
 }
 
-ButtonBet::ButtonBet(std::int32_t value, int index, runtime::TextField& label, Function functionClick)
+ButtonBet::ButtonBet(int value, int index, runtime::TextField& label, Function functionClick)
     : value_(value), label_(&label), color_(label.textColor()), click_(std::move(functionClick)) {
     constexpr double kWidth = 32, kHeight = 58, kLeft = 17, kTop = 55;
     graphics().beginFill(0, 0);

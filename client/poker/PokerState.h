@@ -13,15 +13,15 @@ public:
                ZantaliaPokerGameUI* screen, bool fOutOfChips);
     bool hasOnlyBlinds() const;  // as a hand begins; whoever comes to it later may see what has been paid since
 
-    std::int32_t currentRound = -1;
+    int currentRound = -1;
     std::vector<poker::Card> communityCards, lastCommunityCards, yourCards;
     Ref<poker::Player> winningPlayer;
-    std::int32_t minRaiseAmount = -1, maxRaiseAmount = -1, callAmount = -1, allInAmount = -1;
-    std::int32_t playerID = -1, playerSeat = -1, playerMinipot = -1, playerStatus = -1;
+    int minRaiseAmount = -1, maxRaiseAmount = -1, callAmount = -1, allInAmount = -1;
+    int playerID = -1, playerSeat = -1, playerMinipot = -1, playerStatus = -1;
     std::string playerName, playerNameDisplay;
-    std::int32_t currentSeat = -1, currentSeatShifted = -1, dealerSeat = -1;
+    int currentSeat = -1, currentSeatShifted = -1, dealerSeat = -1;
     std::vector<Ref<poker::Player>> playerArray;  // the model's own: late snapshots show what they have now
-    std::int32_t totalPot = 0, tableSmallBlind = 0, tableDefaultBuyin = 0;
+    int totalPot = 0, tableSmallBlind = 0, tableDefaultBuyin = 0;
     PokerGameCore::Results resultArray;
     PokerGameCore::Showdowns showdownArray;
     Actions playerStatusArray;

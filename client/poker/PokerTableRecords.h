@@ -32,18 +32,18 @@ public:
     void updateCards(std::vector<Card> cards) { playerCards = std::move(cards); }
     std::string playerNameDisplay() const;
 
-    const std::int32_t playerID;
+    const int playerID;
     std::string playerName;
-    std::int32_t playerSeat = -1;
-    std::int32_t playerMinipot = 0;  // in the pot, in this hand
-    std::int32_t playerStake = 0;    // with those in the pot
-    std::int32_t playerGameStatus = kWaiting;
+    int playerSeat = -1;
+    int playerMinipot = 0;  // in the pot, in this hand
+    int playerStake = 0;    // with those in the pot
+    int playerGameStatus = kWaiting;
     std::vector<Card> playerCards;  // only the player's own are known
 };
 
 struct Table {
-    std::int32_t tableID = 0, smallBlind = 0, defaultBuyin = 0;
-    std::vector<std::int32_t> seatAvailableArray;
+    int tableID = 0, smallBlind = 0, defaultBuyin = 0;
+    std::vector<int> seatAvailableArray;
 };
 
 }  // namespace poker
@@ -51,15 +51,15 @@ struct Table {
 // What somebody had when the cards were shown.
 struct Showdown {
     runtime::Ref<poker::Player> player;
-    std::int32_t rank = 0;  // 1 high card ... 10 royal flush
+    int rank = 0;  // 1 high card ... 10 royal flush
     std::vector<poker::Card> playerCards, bestHand;
-    std::int32_t numRelevant = 0;  // so many cards of the best hand make its rank
+    int numRelevant = 0;  // so many cards of the best hand make its rank
 };
 
 struct PokerResult {
-    std::int32_t playerID = 0, playerTake = 0;
+    int playerID = 0, playerTake = 0;
     std::string playerName;
-    std::int32_t playerStatus = poker::Player::kGone, playerMinipot = 0;
+    int playerStatus = poker::Player::kGone, playerMinipot = 0;
 };
 
 }  // namespace zantalia

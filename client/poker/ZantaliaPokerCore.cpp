@@ -124,7 +124,7 @@ void ZantaliaPokerCore::apply(const poker::Error& news) {
 void ZantaliaPokerCore::onRoomReveal() {
     fRevealed_ = true;
     present_.insert(Interface::userID());  // he was there before the table
-    for (const std::int32_t id : present_) gateway_->hideStanding(id);
+    for (const int id : present_) gateway_->hideStanding(id);
     getSeatsForBuyin();
 }
 
@@ -186,9 +186,9 @@ void ZantaliaPokerCore::userEnterReceived(ZantaliaUserEnterEvent& event) {
 
 void ZantaliaPokerCore::updateAvatarLocations() { seatAvatars(std::nullopt); }
 
-void ZantaliaPokerCore::seatAvatars(std::optional<std::int32_t> only) {
+void ZantaliaPokerCore::seatAvatars(std::optional<int> only) {
     for (const auto& player : game_->playerArray) {
-        const std::int32_t id = player->playerID;
+        const int id = player->playerID;
         const int spot = screen_->positionOf(player->playerSeat);
         if (spot < 0 || (only && *only != id) || !present_.contains(id) || !placed_.insert(id).second) continue;
         gateway_->setCharacter(id, spot);

@@ -17,7 +17,7 @@ class ZantaliaUserExitEvent;
 // what the player does.
 class ZantaliaPokerCore : public runtime::Sprite {
 public:
-    using People = std::set<std::int32_t>;
+    using People = std::set<int>;
     void setup(const Ref<GatewayZantalia>& gateway, People present = {}, bool fHadSeat = false);
     void onRoomReveal();
     void onMyEntry();
@@ -76,7 +76,7 @@ private:
     void parsePokerMessage(const runtime::Xml& message);
     void userEnterReceived(ZantaliaUserEnterEvent& event);
     void userExitReceived(ZantaliaUserExitEvent& event);
-    void seatAvatars(std::optional<std::int32_t> only);
+    void seatAvatars(std::optional<int> only);
     void act(int raise, int fold);
     void doBuyin();
     void sitDown();

@@ -27,7 +27,7 @@ public:
 
     void setup(ZantaliaPokerCore& controller);
     // Whether the player sits at a table where one brings at least so much.
-    static bool sitsFor(std::int32_t buyin);
+    static bool sitsFor(int buyin);
 
     // --- snapshots ---
     void updateGraphics(const PokerGameCore& game, bool fMoneySpent, bool fNewRound, const PokerState::Actions& actions,
@@ -69,7 +69,7 @@ private:
         Ref<Clip> cards[2];
         Ref<Clip> chips[3];  // fly from the pot to a winner
         std::vector<Ref<ThrowObject>> throws;
-        std::int32_t playerID = 0;  // who is shown there
+        int playerID = 0;  // who is shown there
     };
     struct Label {
         const char* font;
@@ -152,14 +152,14 @@ private:
 
     // --- raise dialog ---
     void createRaiseDialog();
-    void chooseRaise(std::int32_t value);
+    void chooseRaise(int value);
     void typeRaise();
     void dragPeg();
     void dropPeg();
     bool isKeyDown(int code) const { return keys_[std::size_t(code & 255)]; }
 
     // --- buying in ---
-    using Amounts = std::vector<std::int32_t>;
+    using Amounts = std::vector<int>;
     Amounts getBuyinOptions(bool fRebuy = false) const;
     int getMinBuyin() const;
     Ref<runtime::Sprite> amountButtons(const Amounts& amounts, const runtime::Callback<void(int)>& onChoose);
@@ -220,7 +220,7 @@ private:
     Ref<DisplayObject> peg_;
     Ref<LocaleTextField> raiseField_;
     std::vector<Ref<ButtonBet>> steps_;
-    std::int32_t raiseAmount_ = 0, raiseMin_ = 0, raiseMax_ = 0;
+    int raiseAmount_ = 0, raiseMin_ = 0, raiseMax_ = 0;
     std::bitset<256> keys_;
 
     int chipBuyin_ = -1, chipRebuy_ = -1;

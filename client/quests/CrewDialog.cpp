@@ -76,7 +76,7 @@ void CrewDialog::found() {
     WorldMessageHandler* handler = me_ ? me_->handler() : nullptr;
     if (!handler) return;
     founded_ = wanted_;
-    handler->createCrew(founded_, {this, [this](int status, std::int32_t) { onFounded(status); }});
+    handler->createCrew(founded_, {this, [this](int status, int) { onFounded(status); }});
 }
 
 void CrewDialog::onFounded(int status) {

@@ -9,14 +9,14 @@ namespace zantalia {
 // Where somebody wants to go, as all who ask for a place say it: Shell::gotoPlace({.room = "pier", .from = "cafe"}).
 // When the shell's rules let the player in, the world gets the same request.
 struct PlaceRequest {
-    std::string room = {};       // its address below the room folder
-    std::string game = {};       // empty: an ordinary room
-    std::int32_t owner = 0;      // whose home it is
-    std::int32_t groupUser = 0;  // whose group to join
+    std::string room = {};  // its address below the room folder
+    std::string game = {};  // empty: an ordinary room
+    int owner = 0;          // whose home it is
+    int groupUser = 0;      // whose group to join
     RoomDetails details = {};
     std::string from = {};  // the room to come out of; empty: the one the player is in
     bool fChangeServer = false;
-    std::int32_t gotoUser = 0;  // the player to go to
+    int gotoUser = 0;  // the player to go to
     bool fSkipResidentCheck = false;
     bool fGoingToHelp = false;
     std::optional<Long> party = {};

@@ -7,9 +7,8 @@
 
 namespace zantalia {
 
-PlayerLocation::PlayerLocation(std::int32_t useridGoTo, std::string place, std::string placeName,
-                               std::int32_t placeOwner, std::int32_t serverID, RoomDetails details,
-                               std::optional<Long> partyID, std::int32_t placeID)
+PlayerLocation::PlayerLocation(int useridGoTo, std::string place, std::string placeName, int placeOwner, int serverID,
+                               RoomDetails details, std::optional<Long> partyID, int placeID)
     : place_(std::move(place)),
       placeName_(std::move(placeName)),
       placeOwner_(placeOwner),

@@ -15,22 +15,22 @@ public:
     static constexpr const char* kOffline = "offline";
 
     PlayerLocation() = default;
-    explicit PlayerLocation(std::int32_t useridGoTo, std::string place = {}, std::string placeName = {},
-                            std::int32_t placeOwner = 0, std::int32_t serverID = 0, RoomDetails details = {},
-                            std::optional<Long> partyID = std::nullopt, std::int32_t placeID = 0);
+    explicit PlayerLocation(int useridGoTo, std::string place = {}, std::string placeName = {}, int placeOwner = 0,
+                            int serverID = 0, RoomDetails details = {}, std::optional<Long> partyID = std::nullopt,
+                            int placeID = 0);
     // A server's answer.
     explicit PlayerLocation(const Whereabouts& where);
 
-    std::int32_t getUserID() const { return gotoUserID_; }
+    int getUserID() const { return gotoUserID_; }
     const std::string& getPlace() const { return place_; }  // a room's address, or kOffline
-    std::int32_t getPlaceOwner() const { return placeOwner_; }
-    std::int32_t getServerID() const { return serverID_; }  // 0: this server
+    int getPlaceOwner() const { return placeOwner_; }
+    int getServerID() const { return serverID_; }  // 0: this server
     bool changeServer() const { return serverID_ != 0; }
     void resetServerID() { serverID_ = 0; }
-    void setServerID(std::int32_t id) { serverID_ = id; }
+    void setServerID(int id) { serverID_ = id; }
     const RoomDetails& getDetails() const { return details_; }
     const std::optional<Long>& getPartyID() const { return partyID_; }
-    std::int32_t getPlaceID() const { return placeID_; }
+    int getPlaceID() const { return placeID_; }
 
     bool canJoin() const { return fCanJoin_; }
     void setCanJoin(bool fCan, std::string reason = {});
@@ -49,7 +49,7 @@ public:
 private:
     bool fCanJoin_ = true;
     std::string error_, place_, placeName_;
-    std::int32_t placeOwner_ = 0, serverID_ = 0, gotoUserID_ = 0, placeID_ = 0;
+    int placeOwner_ = 0, serverID_ = 0, gotoUserID_ = 0, placeID_ = 0;
     RoomDetails details_;
     std::optional<Long> partyID_;
 };

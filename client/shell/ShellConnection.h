@@ -26,7 +26,7 @@ public:
     virtual void gotoRoom(const RoomRequest& request) = 0;
     virtual bool isRoomFree() const { return true; }  // no window lies over it, so somebody may speak to the player
     virtual void updateUI(const Ref<RoomUISettings>& settings) = 0;
-    virtual void showMiniProfile(std::int32_t userid, CardShown onShown = nullptr) = 0;
+    virtual void showMiniProfile(int userid, CardShown onShown = nullptr) = 0;
     virtual void hideMiniProfile() {}  // all of them, and the box that he has read: something opens where they may lie
     // The tab of the running mini-quest in the action bar; empty texts take it away.
     virtual void miniQuestItem(const std::string& imageURL, const std::string& name) = 0;
@@ -62,8 +62,8 @@ class WorldModule {
 public:
     virtual ~WorldModule() = default;
     // Goes to the first room. The listener gets the progress.
-    virtual void init(const std::string& worldPath, const std::string& room, std::int32_t owner,
-                      const RoomDetails& details, runtime::EventDispatcher* progressListener) = 0;
+    virtual void init(const std::string& worldPath, const std::string& room, int owner, const RoomDetails& details,
+                      runtime::EventDispatcher* progressListener) = 0;
     virtual bool isRoomSeen() const { return true; }  // not while the loading picture lies over it
 };
 

@@ -47,7 +47,7 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
 }
 
 void ShellMessageHandler::firstMyDetails(const std::string& locale) {
-    ShellPlayers::getMyState().levelHeard = std::int32_t(ShellPlayers::getMe()->level);
+    ShellPlayers::getMyState().levelHeard = int(ShellPlayers::getMe()->level);
     ask(MsgTag::kTagMessageGetContests, GetContests{1});
     ask(MsgTag::kTagMessageMultiplayerGames);
     ask(MsgTag::kTagMessagePopularityStats, PopularityWish{1, 9});

@@ -21,10 +21,10 @@ class Shell;
 // A line of the chat log. `kind` is a ChatType's value.
 struct ChatLine {
     enum Kind { kNormal, kWhisper, kGame };
-    std::int32_t from = 0, to = 0;
+    int from = 0, to = 0;
     std::string text = {};
     Kind kind = kNormal;
-    std::int32_t category = 0;
+    int category = 0;
     std::string format = {};
 };
 

@@ -302,7 +302,7 @@ void ShellWorld::updateUI(const Ref<RoomUISettings>& settings) {
     shell_.getUI().enableUI(settings);
 }
 
-void ShellWorld::showMiniProfile(std::int32_t userid, CardShown onShown) {
+void ShellWorld::showMiniProfile(int userid, CardShown onShown) {
     MiniProfile* card = shell_.showMiniProfile(userid);
     onShown(card);
 }

@@ -80,7 +80,7 @@ public:
     void gotoRoom(const RoomRequest& request) override;
     bool isRoomFree() const override;
     void updateUI(const Ref<RoomUISettings>& settings) override;
-    void showMiniProfile(std::int32_t userid, CardShown onShown) override;
+    void showMiniProfile(int userid, CardShown onShown) override;
     void hideMiniProfile() override;
     void miniQuestItem(const std::string& imageURL, const std::string& name) override;
     void hideTopBar(bool fHide) override;

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -16,7 +15,7 @@ class Player;
 struct SmallShop {
     std::string type;             // "quick", "key": these items; "gift", "condogift", "gardengift": presents
     runtime::Ref<Player> player;  // who gets them
-    std::vector<std::int32_t> itemIDs = {};
+    std::vector<int> itemIDs = {};
     runtime::Callback<void(const runtime::Ref<Item>& item)> onBuy = nullptr;  // hears of each thing that was bought
     FString title = {};
 

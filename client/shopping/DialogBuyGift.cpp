@@ -42,10 +42,10 @@ struct GiftOption {
 };
 
 // In the sister world people give each other luck.
-std::vector<std::int32_t> giftsOf(const Kgift& kgift) {
+std::vector<int> giftsOf(const Kgift& kgift) {
     if (!Kworld::current().fDazmora() || !(kgift == Kgift::Profile)) return kgift.rgitemid;
-    std::vector<std::int32_t> gifts = GiftConstantsQV::rgitemidTotemPartyGifts();
-    const std::vector<std::int32_t> luck = GiftConstantsQV::rgitemidTotemGifts();
+    std::vector<int> gifts = GiftConstantsQV::rgitemidTotemPartyGifts();
+    const std::vector<int> luck = GiftConstantsQV::rgitemidTotemGifts();
     gifts.insert(gifts.end(), luck.begin(), luck.end());
     return gifts;
 }

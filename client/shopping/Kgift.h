@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <vector>
 
 namespace zantalia {
@@ -12,7 +11,7 @@ struct Kgift {
 
     const char* stkeyBuyOtherGifts;
     const char* stkeySuccess;
-    std::vector<std::int32_t> rgitemid;
+    std::vector<int> rgitemid;
 };
 inline const Kgift Kgift::Profile{
     "profile.gifts.buy_clothing",

@@ -136,13 +136,13 @@ static void showButton(Clip& button, const char* label, const std::string& text)
     if (auto field = dynamic_cast<TextField*>(button.childByName("label"))) field->setText(text);
 }
 
-static std::string nameOf(std::int32_t guest, const std::string& name) {
+static std::string nameOf(int guest, const std::string& name) {
     return name.empty() ? LS("boot.front.back").toString() : Player::formatName(guest, name, name.starts_with("Guest"));
 }
 
 // Whoever was here as a guest comes back as the same one. His sister reads that it is he.
 static std::string labelOf(const std::string& textKey) {
-    const std::int32_t guest = HelperLoginData::guestUserID();
+    const int guest = HelperLoginData::guestUserID();
     const std::string name = HelperLoginData::guests()[guest];
     if (textKey != "boot.front.guest" || name.empty()) return LS(textKey).toString();
     return LS("boot.front.as", nameOf(guest, name)).toString();
@@ -266,12 +266,12 @@ void FrontPage::onSignIn() {
 
 // Once the last one has been saved, the others are still there.
 void FrontPage::onGuest() {
-    const std::int32_t id = HelperLoginData::guestUserID();
+    const int id = HelperLoginData::guestUserID();
     if (id) return enterAgain(id);
     HelperLoginData::guests().empty() ? chooseFigure("") : onSomebodyElse();
 }
 
-void FrontPage::enterAgain(std::int32_t guest) {
+void FrontPage::enterAgain(int guest) {
     setBusy(true);
     signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
     signIn_->asGuest(guest);

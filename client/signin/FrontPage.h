@@ -41,7 +41,7 @@ private:
     void chooseFigure(const std::string& opensThen);
     void addFigure(const std::string& name, const std::string& opensThen, runtime::Point feet);
     void enterAs(const std::string& figure);
-    void enterAgain(std::int32_t guest);
+    void enterAgain(int guest);
     void showRemembered();
     void follow();
     // Lies over the card until one has chosen.

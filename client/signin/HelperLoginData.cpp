@@ -117,32 +117,32 @@ std::string HelperLoginData::passhash() {
     Output::hide(hash);
     return hash;
 }
-std::int32_t HelperLoginData::lastUserID() { return std::int32_t(loginRegister()->read("lastUserID").integer()); }
-std::int32_t HelperLoginData::guestUserID() { return std::int32_t(loginRegister()->read(guestKey()).integer()); }
+int HelperLoginData::lastUserID() { return int(loginRegister()->read("lastUserID").integer()); }
+int HelperLoginData::guestUserID() { return int(loginRegister()->read(guestKey()).integer()); }
 
-std::map<std::int32_t, std::string> HelperLoginData::guests() {
-    std::map<std::int32_t, std::string> guests;
+std::map<int, std::string> HelperLoginData::guests() {
+    std::map<int, std::string> guests;
     for (const auto& [id, name] : loginRegister()->read(guestsKey()).members()) {
-        guests[std::int32_t(std::atoi(id.c_str()))] = name.text();
+        guests[int(std::atoi(id.c_str()))] = name.text();
     }
     return guests;
 }
 
-static void keepGuests(const std::map<std::int32_t, std::string>& guests) {
+static void keepGuests(const std::map<int, std::string>& guests) {
     runtime::Json kept = runtime::Json::object();
     for (const auto& [id, name] : guests) kept.set(std::to_string(id), name);
     loginRegister()->write(guestsKey(), kept);
 }
 
 // Who was here before stays known, though he had no name yet.
-void HelperLoginData::setGuestUserID(std::int32_t id) {
+void HelperLoginData::setGuestUserID(int id) {
     auto known = guests();
     if (guestUserID() && known.try_emplace(guestUserID()).second) keepGuests(known);
     loginRegister()->write(guestKey(), id);
     loginRegister()->flush();
 }
 
-void HelperLoginData::forgetGuest(std::int32_t id) {
+void HelperLoginData::forgetGuest(int id) {
     if (guestUserID() == id) setGuestUserID(0);
     auto guests = HelperLoginData::guests();
     guests.erase(id);
@@ -150,7 +150,7 @@ void HelperLoginData::forgetGuest(std::int32_t id) {
     loginRegister()->flush();
 }
 
-void HelperLoginData::followName(std::int32_t guest, const std::string& now) {
+void HelperLoginData::followName(int guest, const std::string& now) {
     auto known = guests();
     const auto found = known.find(guest);
     if (now.empty() || found == known.end() || found->second == now) return;
@@ -159,13 +159,13 @@ void HelperLoginData::followName(std::int32_t guest, const std::string& now) {
     loginRegister()->flush();
 }
 
-static bool isGuestHere(std::int32_t id) {
+static bool isGuestHere(int id) {
     return id != 0 && (id == HelperLoginData::guestUserID() || HelperLoginData::guests().contains(id));
 }
 
 bool HelperLoginData::canBeSaved(const Player& me) { return me.isGuest || isGuestHere(me.getUserID()); }
 
-void HelperLoginData::storeLogin(std::int32_t userid, std::string_view userName, bool fGuest, bool fSaved) {
+void HelperLoginData::storeLogin(int userid, std::string_view userName, bool fGuest, bool fSaved) {
     auto login = loginRegister();
     login->write("lastUserID", userid);
     if (fGuest || isGuestHere(userid)) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -32,21 +31,21 @@ public:
     static std::string passhash();
     static std::string digest(std::string_view password);
 
-    static std::int32_t lastUserID();
+    static int lastUserID();
     // The guest of this environment who may come back, 0 when none.
-    static std::int32_t guestUserID();
-    static void setGuestUserID(std::int32_t id);
+    static int guestUserID();
+    static void setGuestUserID(int id);
     // All who haven't kept their characters yet, such as brother and sister, and their names by id. They may have given
     // an address: they still come back by a tap.
-    static std::map<std::int32_t, std::string> guests();
-    static void forgetGuest(std::int32_t id);
+    static std::map<int, std::string> guests();
+    static void forgetGuest(int id);
     // He has another name now: he looks for that one when he comes back.
-    static void followName(std::int32_t guest, const std::string& now);
+    static void followName(int guest, const std::string& now);
     // He has done nothing yet to keep his character.
     static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
     // none comes back by himself.
-    static void storeLogin(std::int32_t userid, std::string_view userName, bool fGuest, bool fSaved = false);
+    static void storeLogin(int userid, std::string_view userName, bool fGuest, bool fSaved = false);
     static void setLastFingerprint(std::string_view digest);
     static std::string lastFingerprint();
 };

@@ -45,7 +45,7 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
           {"finger1", fingerprintDigest()}});
 }
 
-void SignIn::asGuest(std::int32_t id) {
+void SignIn::asGuest(int id) {
     fGuest_ = true;
     guest_ = id;
     send(WebserverRequest::kCheckGuestLogin.url(),
@@ -109,12 +109,12 @@ bool SignIn::onReply(const std::string& text) {
     std::int64_t userID = reply["userID"].integer();
     std::string sessionID = reply["sessionID"].text();
     if (userID < 1 || userID > INT32_MAX || sessionID.empty()) return false;
-    accepted(std::int32_t(userID), sessionID);
+    accepted(int(userID), sessionID);
     done_("");
     return true;
 }
 
-void SignIn::accepted(std::int32_t userid, const std::string& sessionID) {
+void SignIn::accepted(int userid, const std::string& sessionID) {
     Interface::setDefaultUserID(userid);
     Interface::setDefaultSessionID(sessionID);
     LaunchParameters::current()->set("userID", userid);

@@ -17,7 +17,7 @@ public:
 
     void asPlayer(const std::string& email, const std::string& password, bool fRemember);
     // The one who was here before.
-    void asGuest(std::int32_t id);
+    void asGuest(int id);
     // "female1" is one of those among whom newcomers choose; without one, chance does.
     void asNewGuest(Figure body, const std::string& figure = {});
     static void signOut();
@@ -25,14 +25,14 @@ public:
 private:
     void send(const std::string& url, runtime::FormVariables variables);
     bool onReply(const std::string& reply);
-    void accepted(std::int32_t userid, const std::string& sessionID);
+    void accepted(int userid, const std::string& sessionID);
 
     Done done_;
     Ref<BootRequest> request_;
     std::function<void()> remember_;
     bool fGuest_ = false;
     bool fRemembered_ = false;  // his password is that of the last time
-    std::int32_t guest_ = 0;    // who was here before
+    int guest_ = 0;             // who was here before
 };
 
 }  // namespace zantalia

@@ -74,7 +74,7 @@ SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
 
 // A link leads in who was here last, or somebody new. Whoever isn't remembered says first who he is.
 void SuperShellMobile::signIn() {
-    const std::int32_t guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
+    const int guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
     const bool fLastWasGuest = guest != 0 && (last == 0 || last == guest);
     const bool fByLink = LaunchParameters::current()->has("open");
     const bool fRemembered = HelperLoginData::isRemembered();

@@ -13,24 +13,24 @@ std::vector<int> betsOfTournament(double fee) {
     return bets;
 }
 
-std::vector<std::vector<std::int32_t>> SlotMachineDetails::fullReels() const {
+std::vector<std::vector<int>> SlotMachineDetails::fullReels() const {
     constexpr int kMostStops = 1000;
-    std::vector<std::vector<std::int32_t>> reels(numReels());
+    std::vector<std::vector<int>> reels(numReels());
     for (const FullReelEntry& entry : fullReelEntries) {
         if (entry.reel < 0 || entry.reel >= int(reels.size()) || entry.position < 0 || entry.position >= kMostStops)
             continue;
-        std::vector<std::int32_t>& reel = reels[entry.reel];
+        std::vector<int>& reel = reels[entry.reel];
         if (entry.position >= int(reel.size())) reel.resize(entry.position + 1);
         reel[entry.position] = entry.symbol;
     }
     return reels;
 }
 
-std::vector<std::vector<std::int32_t>> SlotMachineDetails::betRanges() const {
-    std::vector<std::vector<std::int32_t>> ranges;
+std::vector<std::vector<int>> SlotMachineDetails::betRanges() const {
+    std::vector<std::vector<int>> ranges;
     if (betRangesText.empty()) return ranges;
     for (const std::string& range : HelperString::split(betRangesText, '|')) {
-        std::vector<std::int32_t>& bets = ranges.emplace_back();
+        std::vector<int>& bets = ranges.emplace_back();
         for (const std::string& bet : HelperString::split(range, ',')) bets.push_back(Parsing::leadingInteger(bet));
     }
     return ranges;

@@ -16,22 +16,22 @@ std::vector<int> betsOfTournament(double fee);
 // A machine: its reels, what it pays, what one may bet.
 struct SlotMachineDetails {
     struct FullReelEntry {
-        std::int32_t reel = 0, position = 0, symbol = 0;
+        int reel = 0, position = 0, symbol = 0;
         void fields(const auto& field) {
             field(Tag::kTagID, reel, Tag::kTagPosition, position, Tag::kTagValue, symbol);
         }
     };
 
     Kserror error = Kserror::Success;
-    std::int32_t gameID = 0;
+    int gameID = 0;
     std::int64_t progressiveJackpot = 0;
     std::string details;
     std::vector<DataReel> samples;
     std::vector<FullReelEntry> fullReelEntries;
     std::string betRangesText;
     std::int64_t tournamentScore = 0;
-    std::int32_t tournamentCredits = 0;
-    std::int32_t retention = 0;  // pearls from earlier visits
+    int tournamentCredits = 0;
+    int retention = 0;  // pearls from earlier visits
     static constexpr int kPearlsForSafe = 20, kPearlsTaken = 10;
 
     void fields(const auto& field) {
@@ -44,8 +44,8 @@ struct SlotMachineDetails {
 
     std::vector<Column> reelSamples() const { return DataReel::columns(samples); }
     int numReels() const { return int(reelSamples().size()); }
-    std::vector<std::vector<std::int32_t>> fullReels() const;  // for developers; 0 where no entry is
-    std::vector<std::vector<std::int32_t>> betRanges() const;  // "1,2,3|10,20,30"
+    std::vector<std::vector<int>> fullReels() const;  // for developers; 0 where no entry is
+    std::vector<std::vector<int>> betRanges() const;  // "1,2,3|10,20,30"
 };
 using SretvalGetSlotMachineDetails = SretvalOf<SlotMachineDetails>;
 
@@ -63,7 +63,7 @@ public:
 
 // A present for a jackpot: its kind, and whose charm it was.
 struct JackpotBenefit {
-    std::int32_t type = 0, userId = 0, charmId = 0;
+    int type = 0, userId = 0, charmId = 0;
     std::int64_t id = 0;
     void fields(const auto& field) {
         field(Tag::kDBType, type, Tag::kDBID, id, Tag::kDBUserId, userId, Tag::kDBItemID, charmId);
@@ -81,7 +81,7 @@ struct SlotMachinePlay {
     std::optional<JackpotBenefit> benefit = {};
     std::int64_t benefitCoins = 0;
     std::int64_t tournamentScore = 0;
-    std::int32_t tournamentCredits = 0;
+    int tournamentCredits = 0;
 
     void fields(const auto& field) {
         field(Tag::kTagStatus, error, Tag::kDBCoins, coinTotal);
@@ -109,7 +109,7 @@ public:
 
 struct JackpotTokens {
     Kserror error = Kserror::Success;
-    std::int32_t tokens = 0;
+    int tokens = 0;
     void fields(const auto& field) { field(Tag::kTagStatus, error, Tag::kTagToken, tokens); }
 };
 using SretvalBuyJackpotTokens = SretvalOf<JackpotTokens>;
@@ -130,12 +130,12 @@ struct SlotPowerUp {
     enum Action { kBonusGame = 1, kLottery, kKeep, kDoubleOrNothing };
 
     Kserror error = Kserror::Success;
-    std::int32_t action = 0;
+    int action = 0;
     std::optional<std::int64_t> coins = {};  // won
-    std::optional<std::int32_t> kind = {};   // of the winnings: a type of DataPayout
-    std::optional<std::int32_t> multiplier = {};
+    std::optional<int> kind = {};            // of the winnings: a type of DataPayout
+    std::optional<int> multiplier = {};
     std::optional<std::int64_t> jackpot = {};  // that the safe shows
-    std::optional<std::int32_t> prizeRank = {};
+    std::optional<int> prizeRank = {};
     std::optional<std::int64_t> coinTotal = {};
     std::optional<std::string> details = {};  // for an outside game
 

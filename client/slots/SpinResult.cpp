@@ -7,7 +7,7 @@
 
 namespace zantalia {
 
-std::int32_t DataPayout::getTotal() const {
+int DataPayout::getTotal() const {
     return HelperNumber::toInt32(std::accumulate(amounts_.begin(), amounts_.end(), 0.0));
 }
 

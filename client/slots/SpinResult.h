@@ -21,7 +21,7 @@ public:
         if (isType(type)) amounts_[type - 1] = value;
     }
     double getValue(int type) const { return isType(type) ? amounts_[type - 1] : 0; }
-    std::int32_t getTotal() const;  // free spins and pearls count like coins
+    int getTotal() const;  // free spins and pearls count like coins
     void add(const DataPayout& payout);
     void clear() { amounts_.fill(0); }
     std::string toString() const;
@@ -33,7 +33,7 @@ private:
 
 // What a line or a set of symbols brought.
 struct SlotWin {
-    std::int32_t type = DataPayout::TYPE_COINS;
+    int type = DataPayout::TYPE_COINS;
     std::int64_t amount = 0;
 
     DataPayout winnings() const {
@@ -44,9 +44,9 @@ struct SlotWin {
 };
 
 struct DataPayline : SlotWin {
-    std::int32_t id = 0;  // of the machine's lines, from 0
-    std::int32_t patternLength = 0;
-    std::optional<std::int32_t> symbol = {};
+    int id = 0;  // of the machine's lines, from 0
+    int patternLength = 0;
+    std::optional<int> symbol = {};
 
     const KposType* slotPos() const { return symbol.value_or(0) > 0 ? &KposType::fromID(*symbol) : nullptr; }
     void fields(const auto& field) {
@@ -57,7 +57,7 @@ struct DataPayline : SlotWin {
 
 struct DataScatter : SlotWin {
     struct Location {
-        std::int32_t x = 0, y = 0;  // reel and row
+        int x = 0, y = 0;  // reel and row
         void fields(const auto& field) { field(Tag::kTagX, x, Tag::kTagY, y); }
     };
     std::vector<Location> locations;
@@ -71,7 +71,7 @@ struct DataScatter : SlotWin {
 // Symbols that the machine changed. Where, says a list of reels and one of rows.
 struct DataReelMod {
     std::string reels, positions;
-    std::int32_t symbol = 0, count = 0;
+    int symbol = 0, count = 0;
     void fields(const auto& field) {
         field(Tag::kTagX, reels, Tag::kTagY, positions, Tag::kTagType, symbol, Tag::kTagSize, count);
     }
@@ -79,7 +79,7 @@ struct DataReelMod {
 
 // One reel as it travels: its number and its symbols' numbers, "4,1,9".
 struct DataReel {
-    std::int32_t id = 0;
+    int id = 0;
     std::string symbols;
     void fields(const auto& field) { field(Tag::kTagID, id, Tag::kTagDetails, symbols); }
     // By number. One that comes again replaces the earlier one; reels that a list leaves out are empty.
@@ -88,7 +88,7 @@ struct DataReel {
 
 // One spin: what the reels show, and what it brought.
 struct DataSpinResult {
-    std::int32_t multiplier = 0;
+    int multiplier = 0;
     std::optional<std::string> multislot = {};  // for an outside game, which reads it itself
     std::vector<DataReel> rgreel;
     std::vector<DataPayline> winningPaylines;

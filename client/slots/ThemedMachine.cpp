@@ -213,7 +213,7 @@ void ThemedMachine::setUIEnabled(bool fEnabled) {
 
 int ThemedMachine::getPaylines() const { return int(kSlotLines.size()); }
 
-void ThemedMachine::setBetRanges(const std::vector<std::vector<std::int32_t>>& ranges, int betRange) {
+void ThemedMachine::setBetRanges(const std::vector<std::vector<int>>& ranges, int betRange) {
     if (frame().isTournament()) {
         betOptions_ = betsOfTournament(TourneyMan::inst().tourneyPlaying().coinEntry.toNumber());
         return;

@@ -72,7 +72,7 @@ private:
     void show(const Ref<LocaleTextField>& figure, const std::string& text) const;
     void buildReels();
     void buildFigures();
-    void setBetRanges(const std::vector<std::vector<std::int32_t>>& ranges, int betRange);
+    void setBetRanges(const std::vector<std::vector<int>>& ranges, int betRange);
     void setMaxBet();
     void changeBet(int by);
     void verifyChipsAndPaylines();

@@ -201,7 +201,7 @@ void TranslationInfo::take(const TranslationStates& states) {
         }
         status->translationSource = kSourceDatabase;
         status->rating = state.rating;
-        status->numSubmissions = std::int32_t(state.proposals.to64());
+        status->numSubmissions = int(state.proposals.to64());
     }
 }
 

@@ -29,7 +29,7 @@ public:
 private:
     struct MessageResponse {
         MsgTag msgtag;
-        std::int32_t sender;
+        int sender;
         bool fAwaited;
         double sent;
     };

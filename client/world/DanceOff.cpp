@@ -40,18 +40,18 @@ DanceOff::DanceOff(WorldClient& world)
       resultTimer_(runtime::make<runtime::Timer>(kResultDelay, 1, runtime::Listener(this, &DanceOff::showResult))) {}
 DanceOff::~DanceOff() { closePanels(); }
 
-void DanceOff::tell(std::int32_t userid, DanceAction::Kind action) {
+void DanceOff::tell(int userid, DanceAction::Kind action) {
     if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->tellDanceOffStatus(userid, action);
 }
 
-std::string DanceOff::nameOf(std::int32_t userid) const {
+std::string DanceOff::nameOf(int userid) const {
     const Player* player = Pcache::getPlayer(userid);
     return player ? player->getName() : "";
 }
 
 // --- asking and leaving ---
 
-bool DanceOff::invite(std::int32_t userid) {
+bool DanceOff::invite(int userid) {
     if (state_ >= kStatePlaying && userid == opponent_) return false;
     if (!world_.getPerson(userid)) return showNotice("danceoff.elsewhere", userid), false;
     removeDanceOffRequestFromUser();
@@ -69,7 +69,7 @@ void DanceOff::exitGame() {
 }
 
 // The two have nothing to do with each other any more.
-void DanceOff::leave(std::int32_t userid) {
+void DanceOff::leave(int userid) {
     removeDanceOffRequestFromUser(userid);
     if (userid == opponent_) exitGame();
 }
@@ -83,12 +83,12 @@ void DanceOff::reset() {
     closePanels();
 }
 
-void DanceOff::onPersonLeft(std::int32_t userid) {
+void DanceOff::onPersonLeft(int userid) {
     removeDanceOffRequestFromUser(userid);
     if (userid == opponent_) reset();
 }
 
-void DanceOff::removeDanceOffRequestFromUser(std::int32_t userid) {
+void DanceOff::removeDanceOffRequestFromUser(int userid) {
     const auto panels = panels_;
     for (const Ref<DanceOffDialog>& panel : panels) {
         if (!panel->requester || (userid && panel->requester != userid)) continue;
@@ -133,7 +133,7 @@ void DanceOff::receivedStatus(const UserAction& news) {
     }
 }
 
-void DanceOff::showRequest(std::int32_t userid) {
+void DanceOff::showRequest(int userid) {
     state_ = kStateAsked;
     auto panel = runtime::make<DanceOffDialog>(LS("danceoff.request", nameOf(userid)));
     panel->requester = userid;
@@ -212,7 +212,7 @@ static const Animation3D* findMove(const WorldPerson& dancer, const std::string&
     return nullptr;
 }
 
-bool DanceOff::doMove(std::int32_t userid, const std::string& url, int type) {
+bool DanceOff::doMove(int userid, const std::string& url, int type) {
     const Ref<WorldPerson> dancer(world_.getPerson(userid));
     if (!dancer) {
         reset();
@@ -238,7 +238,7 @@ bool DanceOff::doMove(std::int32_t userid, const std::string& url, int type) {
 }
 
 void DanceOff::removeGlow() {
-    for (std::int32_t userid : std::exchange(glowing_, {})) {
+    for (int userid : std::exchange(glowing_, {})) {
         if (WorldPerson* dancer = world_.getPerson(userid)) FilterHelper::removeFiltersFor(dancer->getPersonImage());
     }
 }
@@ -280,7 +280,7 @@ void DanceOff::showWaiting() {
     show(panel);
 }
 
-void DanceOff::showNotice(const char* text, std::int32_t userid) {
+void DanceOff::showNotice(const char* text, int userid) {
     auto panel = runtime::make<DanceOffDialog>(LS(text, nameOf(userid)));
     panel->addButton(LS("dialog.button_close"), {this, &DanceOff::closePanels});
     show(panel);

@@ -20,7 +20,7 @@ struct DanceOffAnimation {
     int level = 0;
     std::string color;  // "r", "g" or "b"; other moves have none
     std::string url;    // below the images
-    std::int32_t id = 0;
+    int id = 0;
 };
 
 // The player's side of a duel of moves with somebody in the room. The server brings the two together and says who wins.
@@ -32,12 +32,12 @@ public:
     ~DanceOff() override;
 
     // The player asks somebody. False: the request must not go out.
-    bool invite(std::int32_t userid);
+    bool invite(int userid);
     // Tells the opponent, if there is one.
     void exitGame();
-    void onPersonLeft(std::int32_t userid);
+    void onPersonLeft(int userid);
     void updateAnimations(const std::vector<DanceOffAnimation>& moves);
-    std::int32_t getOpponent() const { return opponent_; }
+    int getOpponent() const { return opponent_; }
 
     // --- what the server says ---
     void receivedStatus(const UserAction& news);
@@ -47,33 +47,33 @@ public:
 private:
     enum State { kStateIdle, kStateRequestPending, kStateAsked, kStatePlaying, kStateResult };
 
-    void tell(std::int32_t userid, DanceAction::Kind action);
-    void leave(std::int32_t userid);
+    void tell(int userid, DanceAction::Kind action);
+    void leave(int userid);
     void reset();
-    void showRequest(std::int32_t userid);
-    void removeDanceOffRequestFromUser(std::int32_t userid = 0);  // of everybody, or of one
+    void showRequest(int userid);
+    void removeDanceOffRequestFromUser(int userid = 0);  // of everybody, or of one
     void showBoard();
     void showWaiting();
-    void showNotice(const char* text, std::int32_t userid);
+    void showNotice(const char* text, int userid);
     void showResult();
     void choose(const std::string& color);
-    bool doMove(std::int32_t userid, const std::string& url, int type);
+    bool doMove(int userid, const std::string& url, int type);
     void removeGlow();
     void show(const Ref<DanceOffDialog>& panel);
     void makeWay(DanceOffDialog& panel) const;
     void closePanels();
-    std::string nameOf(std::int32_t userid) const;
+    std::string nameOf(int userid) const;
 
     WorldClient& world_;
     State state_ = kStateIdle;
-    std::int32_t opponent_ = 0;
-    std::int32_t winner_ = 0;
+    int opponent_ = 0;
+    int winner_ = 0;
     int reward_ = 0;
     int winsInRow_ = 0;
     int wins_ = -1, losses_ = -1, toLeaderboard_ = 0;  // of the day, as the server counts them; -1: not heard yet
     bool fInitiatedExit_ = false;
     std::map<std::string, DanceOffAnimation> moves_;  // the best of each colour
-    std::vector<std::int32_t> glowing_;
+    std::vector<int> glowing_;
     std::vector<Ref<DanceOffDialog>> panels_;
     Ref<runtime::Timer> resultTimer_;
 };

@@ -21,7 +21,7 @@ public:
 
     void addCloseButton(const Function& onClick);
 
-    std::int32_t requester = 0;  // who asks, in the panel of a request
+    int requester = 0;  // who asks, in the panel of a request
 
 private:
     void layOut();

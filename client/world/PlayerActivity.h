@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <optional>
 
 namespace zantalia {
@@ -9,16 +8,16 @@ class PlayerActivity {
 public:
     static const PlayerActivity kNone, kProfile, kShopping, kPlayingGame, kMobile;
 
-    static constexpr std::optional<PlayerActivity> fromValue(std::int32_t value) {
+    static constexpr std::optional<PlayerActivity> fromValue(int value) {
         if (value < 1 || value > 5) return std::nullopt;
         return PlayerActivity(value);
     }
-    constexpr std::int32_t value() const { return value_; }
+    constexpr int value() const { return value_; }
     constexpr bool operator==(const PlayerActivity&) const = default;
 
 private:
-    explicit constexpr PlayerActivity(std::int32_t value) : value_(value) {}
-    std::int32_t value_;
+    explicit constexpr PlayerActivity(int value) : value_(value) {}
+    int value_;
 };
 
 inline constexpr PlayerActivity PlayerActivity::kNone{1}, PlayerActivity::kProfile{2}, PlayerActivity::kShopping{3},

@@ -8,8 +8,8 @@
 
 namespace zantalia {
 
-RoomRequest::RoomRequest(std::string room, std::string game, std::int32_t useridOwner, std::int32_t useridGroup,
-                         bool changeServer, RoomDetails details, std::int32_t useridGoTo, std::optional<Long> partyid)
+RoomRequest::RoomRequest(std::string room, std::string game, int useridOwner, int useridGroup, bool changeServer,
+                         RoomDetails details, int useridGoTo, std::optional<Long> partyid)
     : room_(std::move(room)),
       game_(std::move(game)),
       owner_(useridOwner),

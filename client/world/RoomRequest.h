@@ -13,9 +13,9 @@ public:
     static constexpr std::string_view kGameRoom = "gamewrappers/generic";
 
     RoomRequest() = default;
-    explicit RoomRequest(std::string room, std::string game = {}, std::int32_t useridOwner = 0,
-                         std::int32_t useridGroup = 0, bool changeServer = false, RoomDetails details = {},
-                         std::int32_t useridGoTo = 0, std::optional<Long> partyid = std::nullopt);
+    explicit RoomRequest(std::string room, std::string game = {}, int useridOwner = 0, int useridGroup = 0,
+                         bool changeServer = false, RoomDetails details = {}, int useridGoTo = 0,
+                         std::optional<Long> partyid = std::nullopt);
     explicit RoomRequest(const PlaceRequest& place);
 
     // "game:NAME,ROOM" or "ROOM,OWNER,CATEGORY"; what comes after the name or room may be left out. Throws for an
@@ -26,9 +26,9 @@ public:
 
     const std::string& room() const { return room_; }
     const std::string& game() const { return game_; }  // empty: an ordinary room
-    std::int32_t useridOwner() const { return owner_; }
-    std::int32_t useridGroup() const { return group_; }
-    std::int32_t useridGoTo() const { return goTo_; }
+    int useridOwner() const { return owner_; }
+    int useridGroup() const { return group_; }
+    int useridGoTo() const { return goTo_; }
     bool changeServer() const { return fChangeServer_; }
     const std::optional<Long>& partyid() const { return party_; }
     const RoomDetails& details() const { return details_; }
@@ -42,7 +42,7 @@ public:
 
 private:
     std::string room_, game_;
-    std::int32_t owner_ = 0, group_ = 0, goTo_ = 0;
+    int owner_ = 0, group_ = 0, goTo_ = 0;
     bool fChangeServer_ = false;
     RoomDetails details_;
     std::optional<Long> party_;

@@ -17,7 +17,7 @@ public:
 
     explicit WorldCharacter(WorldPerson& person) : person_(&person) {}
 
-    std::int32_t getUserID() const { return person_->getUserID(); }
+    int getUserID() const { return person_->getUserID(); }
     std::string getName() const { return person_->getName(); }
     bool isFemale() const { return person_->isFemale(); }
     bool isGuest() const { return person_->isGuest(); }
@@ -53,7 +53,7 @@ public:
         return person_->getPartBounds(space, part);
     }
 
-    void wearItem(const std::string& url, const std::string& location, int duration = 0, std::int32_t item = 0,
+    void wearItem(const std::string& url, const std::string& location, int duration = 0, int item = 0,
                   bool fBroadcast = false) {
         person_->addItem(url, location, true, item, duration, fBroadcast);
     }

@@ -62,8 +62,8 @@ bool WorldClient::initComponent() {
     return true;
 }
 
-void WorldClient::init(const std::string& worldPath, const std::string& room, std::int32_t owner,
-                       const RoomDetails& details, runtime::EventDispatcher* progressListener) {
+void WorldClient::init(const std::string& worldPath, const std::string& room, int owner, const RoomDetails& details,
+                       runtime::EventDispatcher* progressListener) {
     worldPath_ = worldPath;
     progressListener_ = progressListener;
     fFirstRoom_ = true;
@@ -219,7 +219,7 @@ void WorldClient::reconnect(const RoomRequest* request, bool fLoadNewHostXmlOnRe
     switchRoom(place);
 }
 
-void WorldClient::onAcceptedConnection(std::int32_t userid) {
+void WorldClient::onAcceptedConnection(int userid) {
     userID_ = userid;
     if (!cheats_) cheats_ = runtime::make<WorldCheats>(*this);
     if (!room_) return;

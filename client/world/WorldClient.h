@@ -47,7 +47,7 @@ public:
 
     bool initComponent() override;
     // Goes to the first room. The listener gets the progress.
-    void init(const std::string& worldPath = "i/world/", const std::string& room = {}, std::int32_t owner = 0,
+    void init(const std::string& worldPath = "i/world/", const std::string& room = {}, int owner = 0,
               const RoomDetails& details = {}, runtime::EventDispatcher* progressListener = nullptr) override;
     void cleanup();
     void pause();
@@ -68,19 +68,19 @@ public:
     void onShowGame(bool fShow, const std::string& game = {}, bool fForceChange = false);
 
     // --- what the server says of the player ---
-    void onAcceptedConnection(std::int32_t userid);
+    void onAcceptedConnection(int userid);
     void onReceivedTown(const TownStatus& news);
     void setLandingPosition(const Position& position);
 
     // --- people ---
     WorldPerson* getMe() const;
-    WorldPerson* getPerson(std::int32_t userid) const;
+    WorldPerson* getPerson(int userid) const;
     const People& getPeople() const { return people_; }
     // Without a position: to the room's first entry area.
     WorldPerson* addPerson(const Ref<WorldPerson>& person, const Position* position, bool fReloadingAvatar = false);
-    void removePerson(std::int32_t userid);
+    void removePerson(int userid);
     // Builds his avatar anew where it stands.
-    void reloadAvatar(std::int32_t userid);
+    void reloadAvatar(int userid);
     void onPersonLoaded(WorldPerson& person);
     // The next in the order of the list gets his clothes.
     void onLoadNext();
@@ -106,8 +106,8 @@ public:
     const runtime::Xml& getRoomXML() const { return roomXML_; }
     const RoomRequest& getRoomRequest() const { return request_; }
     const std::string& getRoomName() const { return request_.room(); }
-    std::int32_t getRoomOwner() const { return request_.useridOwner(); }
-    std::int32_t getUserID() const { return userID_; }
+    int getRoomOwner() const { return request_.useridOwner(); }
+    int getUserID() const { return userID_; }
     WorldHistory& getHistory() { return history_; }
     WorldMessageHandler* getMessageHandler() const { return handler_.get(); }  // none after cleanup
     WorldClientInterface* getInterface() const { return interface_.get(); }    // none between two rooms
@@ -170,7 +170,7 @@ private:
     void checkAcceptance();
 
     bool setMePositionByNPCAskedFor();
-    bool setMePositionNear(std::int32_t userid);
+    bool setMePositionNear(int userid);
     bool setMePositionBeside(const WorldPerson* host);
     bool stepAside(WorldPerson& me, const Position& from);
     std::optional<Position> placeBeside(const Position& from) const;
@@ -181,8 +181,8 @@ private:
     void watchLoading(const Ref<WorldPerson>& person);
     void onRoomAction(RoomActionEvent& event);
 
-    std::int32_t userID_ = 0;
-    std::int32_t privateID_ = 0;
+    int userID_ = 0;
+    int privateID_ = 0;
     std::string sessionID_;
     std::string worldPath_;
 

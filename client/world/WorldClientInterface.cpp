@@ -27,7 +27,7 @@ WorldMessageHandler* WorldClientInterface::handler() const { return world_ ? wor
 Room* WorldClientInterface::getRoom() const { return world_ ? world_->getRoom() : nullptr; }
 std::string WorldClientInterface::getPathOffset() const { return Interface::imagePathOffset(); }
 std::string WorldClientInterface::getRoomURL() const { return getRoom() ? getRoom()->getURL() : ""; }
-std::int32_t WorldClientInterface::getRoomOwner() const { return getRoom() ? getRoom()->getOwner() : 0; }
+int WorldClientInterface::getRoomOwner() const { return getRoom() ? getRoom()->getOwner() : 0; }
 runtime::Xml WorldClientInterface::getRoomXML() const { return getRoom() ? getRoom()->getXML() : runtime::Xml(); }
 const RoomRequest* WorldClientInterface::getRoomRequest() const {
     return world_ ? world_->getHistory().getCurrentPlace() : nullptr;
@@ -120,7 +120,7 @@ bool WorldClientInterface::canSend() const { return handler() && handler()->canS
 void WorldClientInterface::ask(Message& question) {
     if (handler()) handler()->ask(question);
 }
-void WorldClientInterface::sendChat(std::int32_t userid, const std::string& text, const std::string& format) {
+void WorldClientInterface::sendChat(int userid, const std::string& text, const std::string& format) {
     if (handler()) handler()->sendChat(userid, text, format);
 }
 void WorldClientInterface::resetMessageCount() {
@@ -163,10 +163,9 @@ void WorldClientInterface::setCursor(const Ref<DisplayObject>& picture) {
     if (getRoom()) getRoom()->setDefaultCursor(picture);
 }
 
-Ref<DisplayObject> WorldClientInterface::shop(
-    const std::string& type, std::int32_t forUser, const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy,
-    const FString& title) {
-    const std::int32_t userid = forUser ? forUser : getMyUserID();
+Ref<DisplayObject> WorldClientInterface::shop(const std::string& type, int forUser, const std::vector<int>& itemIDs,
+                                              const ItemBought& onBuy, const FString& title) {
+    const int userid = forUser ? forUser : getMyUserID();
     const WorldPerson* who = person(userid);
     const Ref<Player> player(who ? who->getPlayer() : Pcache::getPlayer(userid));
     return player ? SmallShop::open({type, player, itemIDs, onBuy, title}) : nullptr;

@@ -42,7 +42,7 @@ public:
     Room* getRoom() const;              // none once it was left
     std::string getPathOffset() const;  // of pictures, sounds and items
     std::string getRoomURL() const;
-    std::int32_t getRoomOwner() const;
+    int getRoomOwner() const;
     runtime::Xml getRoomXML() const;
     const RoomRequest* getRoomRequest() const;
     const RoomRequest* getPreviousRoomRequest() const;
@@ -67,63 +67,62 @@ public:
     void setWalkableAreaPoly(const std::vector<runtime::Point>& vertices, bool fEnable, bool fUpdatePeople = true);
 
     // --- people: the first two throw for ids of 0 and below ---
-    Ref<WorldCharacter> getCharacter(std::int32_t userid) const;
-    ChatBubble* getCharacterChatBubble(std::int32_t userid) const;
-    std::int32_t getMyUserID() const;
-    bool isFemale(std::int32_t userid) const;
-    std::string getName(std::int32_t userid) const;
+    Ref<WorldCharacter> getCharacter(int userid) const;
+    ChatBubble* getCharacterChatBubble(int userid) const;
+    int getMyUserID() const;
+    bool isFemale(int userid) const;
+    std::string getName(int userid) const;
 
-    void wearItem(std::int32_t userid, const std::string& url, const std::string& location, std::int32_t id = 0);
-    void wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location, int duration = 0);
-    void wearOutfit(std::int32_t userid, const std::vector<Ref<Item>>& items, bool fRemove = false);
-    void removeItem(std::int32_t userid, const std::string& url);
-    bool isWearingItem(std::int32_t userid, const std::string& url) const;
+    void wearItem(int userid, const std::string& url, const std::string& location, int id = 0);
+    void wearSpecialItem(int userid, const std::string& url, const std::string& location, int duration = 0);
+    void wearOutfit(int userid, const std::vector<Ref<Item>>& items, bool fRemove = false);
+    void removeItem(int userid, const std::string& url);
+    bool isWearingItem(int userid, const std::string& url) const;
     // Whoever sees to it that he wears it puts it on again then: what can't be had isn't lost.
-    bool hasLostItem(std::int32_t userid, const std::string& url) const;
+    bool hasLostItem(int userid, const std::string& url) const;
 
-    void rotateTo(std::int32_t userid, double angle, bool fLock = false);
-    void startAnimation(std::int32_t userid, const std::string& nameOrURL, bool fLoop = false, bool fInterrupt = false,
+    void rotateTo(int userid, double angle, bool fLock = false);
+    void startAnimation(int userid, const std::string& nameOrURL, bool fLoop = false, bool fInterrupt = false,
                         std::optional<double> angle = {}, bool fBroadcast = true);
     int getAnimationLength(const std::string& nameOrURL) const;  // milliseconds; -1: the player doesn't have it
-    std::string getCharacterAnimation(std::int32_t userid) const;
-    void setWalkAnimation(std::int32_t userid, const std::string& nameOrURL);
+    std::string getCharacterAnimation(int userid) const;
+    void setWalkAnimation(int userid, const std::string& nameOrURL);
     // A duration below 0 keeps it on this client.
-    void setIdleAnimation(std::int32_t userid, const std::string& nameOrURL, std::optional<double> angle = {},
-                          int duration = 0, bool fLoop = false, std::optional<double> offset = {});
-    void enableUserAnimation(std::int32_t userid, bool fEnable);
+    void setIdleAnimation(int userid, const std::string& nameOrURL, std::optional<double> angle = {}, int duration = 0,
+                          bool fLoop = false, std::optional<double> offset = {});
+    void enableUserAnimation(int userid, bool fEnable);
 
-    bool walkTo(std::int32_t userid, const Position& location, const WalkDone& onDone = nullptr, unsigned speed = 0);
-    std::optional<Position> getCharacterLocation(std::int32_t userid) const;
-    void setCharacterLocation(std::int32_t userid, const Position* position, std::optional<double> offsetC = {},
+    bool walkTo(int userid, const Position& location, const WalkDone& onDone = nullptr, unsigned speed = 0);
+    std::optional<Position> getCharacterLocation(int userid) const;
+    void setCharacterLocation(int userid, const Position* position, std::optional<double> offsetC = {},
                               int duration = 0);
-    std::optional<runtime::Point> getCharacterStageLocation(std::int32_t userid) const;
+    std::optional<runtime::Point> getCharacterStageLocation(int userid) const;
     // In the stage's space without another. A part by its name, or "head".
-    std::optional<runtime::Rect> getCharacterBounds(std::int32_t userid, const DisplayObject* space = nullptr,
+    std::optional<runtime::Rect> getCharacterBounds(int userid, const DisplayObject* space = nullptr,
                                                     const std::string& part = {}) const;
-    void setCharacterVisible(std::int32_t userid, bool fVisible);
-    void setCharacterDisplayMode(std::int32_t userid, int mode);
-    Ref<DisplayObject> getCharacterSnapshot(std::int32_t userid, int mode) const;
-    void setCharacterMask(std::int32_t userid, const Ref<DisplayObject>& mask, const std::string& type = "alpha");
-    void configureCharacterChatBubble(std::int32_t userid, int type, int offsetX = 0, int offsetY = 0);
-    void addEventListenerToCharacter(std::int32_t userid, runtime::EventType type, const runtime::Listener& listener,
+    void setCharacterVisible(int userid, bool fVisible);
+    void setCharacterDisplayMode(int userid, int mode);
+    Ref<DisplayObject> getCharacterSnapshot(int userid, int mode) const;
+    void setCharacterMask(int userid, const Ref<DisplayObject>& mask, const std::string& type = "alpha");
+    void configureCharacterChatBubble(int userid, int type, int offsetX = 0, int offsetY = 0);
+    void addEventListenerToCharacter(int userid, runtime::EventType type, const runtime::Listener& listener,
                                      bool fCapture = false, int priority = 0);
-    void removeEventListenerFromCharacter(std::int32_t userid, runtime::EventType type,
-                                          const runtime::Listener& listener);
-    void enableMiniProfile(std::int32_t userid, bool fEnable);
-    void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr);
+    void removeEventListenerFromCharacter(int userid, runtime::EventType type, const runtime::Listener& listener);
+    void enableMiniProfile(int userid, bool fEnable);
+    void showMiniProfile(int userid, const ShellCommands::CardShown& onShown = nullptr);
     // The nearest one whom the player doesn't know yet waves, and shows his card. False: nobody is there.
     bool introduceSomebody();
     void triggerIntroCharmParty();  // who is of the town has got charms, and says so
-    void emote(std::int32_t userid, std::int32_t itemID, const std::string& url);
+    void emote(int userid, int itemID, const std::string& url);
 
     // --- throwing ---
-    void throwItem(std::int32_t userid, std::int32_t itemID, const std::string& url, runtime::Point stage,
-                   int count = 1, const std::string& chat = {}, bool fForceThrowThroughServer = false,
+    void throwItem(int userid, int itemID, const std::string& url, runtime::Point stage, int count = 1,
+                   const std::string& chat = {}, bool fForceThrowThroughServer = false,
                    Callback<void()> onComplete = nullptr);
     // From one to the next through the room.
-    void throwItem(std::int32_t userid, std::int32_t itemID, const std::string& url) { throwFood(userid, itemID, url); }
-    void throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url);
-    void throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url);
+    void throwItem(int userid, int itemID, const std::string& url) { throwFood(userid, itemID, url); }
+    void throwFood(int userid, int itemid, const std::string& url);
+    void throwGift(int from, int to, int itemid, const std::string& url);
 
     // --- messages and chat ---
     using ServerLine::keep, ServerLine::send, ServerLine::report;
@@ -134,7 +133,7 @@ public:
     bool sendMessage(Message& message);
     // For what changes nothing: asked again after a lost connection, once the player is back in the room.
     void ask(Message& question);
-    void sendChat(std::int32_t userid, const std::string& text, const std::string& format = {});
+    void sendChat(int userid, const std::string& text, const std::string& format = {});
     void resetMessageCount();
     void configureChatBubbles(bool fEnable = true, int layer = DEPTH_SORTED_LAYER, bool fAllowOverlap = false);
 
@@ -153,9 +152,8 @@ public:
     void setCursor(const Ref<DisplayObject>& picture);
     // "quick": offers those items. None when there is no such shop. The function hears of each thing that was bought.
     using ItemBought = Callback<void(const Ref<Item>& item)>;
-    Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
-                            const std::vector<std::int32_t>& itemIDs = {}, const ItemBought& onBuy = nullptr,
-                            const FString& title = {});
+    Ref<DisplayObject> shop(const std::string& type, int forUser = 0, const std::vector<int>& itemIDs = {},
+                            const ItemBought& onBuy = nullptr, const FString& title = {});
     void showQuestDetails(int questID);  // if he has taken it on
     void takePicture(const runtime::Rect& stage);
     void hideTopBar(bool fHide);
@@ -165,14 +163,14 @@ public:
 
     // --- as the shell may call the same ---
     const RoomRequest* getCurrentRoomRequest() const { return getRoomRequest(); }
-    ChatBubble* getChatBubble(std::int32_t userid) const { return getCharacterChatBubble(userid); }
-    std::optional<Position> getCharacterPosition(std::int32_t userid) const { return getCharacterLocation(userid); }
-    void setCharacterPosition(std::int32_t userid, const Position* position, std::optional<double> offsetC = {},
+    ChatBubble* getChatBubble(int userid) const { return getCharacterChatBubble(userid); }
+    std::optional<Position> getCharacterPosition(int userid) const { return getCharacterLocation(userid); }
+    void setCharacterPosition(int userid, const Position* position, std::optional<double> offsetC = {},
                               int duration = 0) {
         setCharacterLocation(userid, position, offsetC, duration);
     }
-    void setCharacterDisplay(std::int32_t userid, int mode) { setCharacterDisplayMode(userid, mode); }
-    void setCharacterChatBubble(std::int32_t userid, int type, int offsetX, int offsetY) {
+    void setCharacterDisplay(int userid, int mode) { setCharacterDisplayMode(userid, mode); }
+    void setCharacterChatBubble(int userid, int type, int offsetX, int offsetY) {
         configureCharacterChatBubble(userid, type, offsetX, offsetY);
     }
     void setChatBubbles(bool fEnable, int layer, bool fAllowOverlap) {
@@ -180,10 +178,10 @@ public:
     }
 
 private:
-    WorldPerson* person(std::int32_t userid) const;
+    WorldPerson* person(int userid) const;
     WorldMessageHandler* handler() const;
     void walkOut(const RoomGrid& grid, const std::function<bool(const Position&)>& isInside);
-    void throwToNextPerson(std::vector<std::int32_t> people, std::int32_t itemid, const std::string& url, bool fFirst);
+    void throwToNextPerson(std::vector<int> people, int itemid, const std::string& url, bool fFirst);
 
     WorldClient* world_;
 };

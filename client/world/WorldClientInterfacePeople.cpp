@@ -19,61 +19,58 @@ namespace zantalia {
 
 using runtime::Chance;
 
-WorldPerson* WorldClientInterface::person(std::int32_t userid) const {
-    return world_ ? world_->getPerson(userid) : nullptr;
-}
+WorldPerson* WorldClientInterface::person(int userid) const { return world_ ? world_->getPerson(userid) : nullptr; }
 
-static std::int32_t valid(std::int32_t userid) {
+static int valid(int userid) {
     if (userid <= 0) throw std::invalid_argument("invalid userID");
     return userid;
 }
 
-Ref<WorldCharacter> WorldClientInterface::getCharacter(std::int32_t userid) const {
+Ref<WorldCharacter> WorldClientInterface::getCharacter(int userid) const {
     WorldPerson* who = person(valid(userid));
     return who ? runtime::make<WorldCharacter>(*who) : nullptr;
 }
-ChatBubble* WorldClientInterface::getCharacterChatBubble(std::int32_t userid) const {
+ChatBubble* WorldClientInterface::getCharacterChatBubble(int userid) const {
     WorldPerson* who = person(valid(userid));
     return who ? who->getChatBubble() : nullptr;
 }
-std::int32_t WorldClientInterface::getMyUserID() const { return world_ ? world_->getUserID() : 0; }
-bool WorldClientInterface::isFemale(std::int32_t userid) const {
+int WorldClientInterface::getMyUserID() const { return world_ ? world_->getUserID() : 0; }
+bool WorldClientInterface::isFemale(int userid) const {
     WorldPerson* who = person(userid);
     return who && who->isFemale();
 }
-std::string WorldClientInterface::getName(std::int32_t userid) const {
+std::string WorldClientInterface::getName(int userid) const {
     WorldPerson* who = person(userid);
     return who ? who->getName() : "";
 }
 
-void WorldClientInterface::wearItem(std::int32_t userid, const std::string& url, const std::string& location,
-                                    std::int32_t id) {
+void WorldClientInterface::wearItem(int userid, const std::string& url, const std::string& location, int id) {
     if (WorldPerson* who = person(userid)) who->addItem(url, location, true, id);
 }
-void WorldClientInterface::wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location,
+void WorldClientInterface::wearSpecialItem(int userid, const std::string& url, const std::string& location,
                                            int duration) {
     if (WorldPerson* who = person(userid)) who->addSpecialItem(url, location, duration);
 }
-void WorldClientInterface::wearOutfit(std::int32_t userid, const std::vector<Ref<Item>>& items, bool fRemove) {
+void WorldClientInterface::wearOutfit(int userid, const std::vector<Ref<Item>>& items, bool fRemove) {
     if (WorldPerson* who = person(userid)) who->wearOutfit(items, fRemove);
 }
-void WorldClientInterface::removeItem(std::int32_t userid, const std::string& url) {
+void WorldClientInterface::removeItem(int userid, const std::string& url) {
     if (WorldPerson* who = person(userid)) who->removeItem(url, true);
 }
-bool WorldClientInterface::isWearingItem(std::int32_t userid, const std::string& url) const {
+bool WorldClientInterface::isWearingItem(int userid, const std::string& url) const {
     WorldPerson* who = person(userid);
     return who && who->isWearingItem(url);
 }
-bool WorldClientInterface::hasLostItem(std::int32_t userid, const std::string& url) const {
+bool WorldClientInterface::hasLostItem(int userid, const std::string& url) const {
     return !isWearingItem(userid, url) && !Person::hasFailed(url);
 }
 
-void WorldClientInterface::rotateTo(std::int32_t userid, double angle, bool fLock) {
+void WorldClientInterface::rotateTo(int userid, double angle, bool fLock) {
     if (WorldPerson* who = person(userid)) who->rotateTo(angle, fLock);
 }
 
-void WorldClientInterface::startAnimation(std::int32_t userid, const std::string& animation, bool fLoop,
-                                          bool fInterrupt, std::optional<double> angle, bool fBroadcast) {
+void WorldClientInterface::startAnimation(int userid, const std::string& animation, bool fLoop, bool fInterrupt,
+                                          std::optional<double> angle, bool fBroadcast) {
     Ref<WorldPerson> who = person(userid);
     if (!who) return;
     if (who->isMe() && fBroadcast) {
@@ -88,9 +85,8 @@ void WorldClientInterface::startAnimation(std::int32_t userid, const std::string
     who->startAnimation(animation, !fInterrupt, angle, fLoop);
 }
 
-void WorldClientInterface::setIdleAnimation(
-    std::int32_t userid, const std::string& nameOrURL, std::optional<double> angle, int duration, bool fLoop,
-    std::optional<double> offset) {
+void WorldClientInterface::setIdleAnimation(int userid, const std::string& nameOrURL, std::optional<double> angle,
+                                            int duration, bool fLoop, std::optional<double> offset) {
     if (WorldPerson* who = person(userid)) who->setIdleAnimationForAll(nameOrURL, angle, duration, fLoop, offset);
 }
 
@@ -98,75 +94,73 @@ int WorldClientInterface::getAnimationLength(const std::string& animation) const
     WorldPerson* me = world_ ? world_->getMe() : nullptr;
     return me ? me->getAnimationLength(animation) : -1;
 }
-std::string WorldClientInterface::getCharacterAnimation(std::int32_t userid) const {
+std::string WorldClientInterface::getCharacterAnimation(int userid) const {
     WorldPerson* who = person(userid);
     return who ? who->getActiveAnimation() : "";
 }
-void WorldClientInterface::setWalkAnimation(std::int32_t userid, const std::string& nameOrURL) {
+void WorldClientInterface::setWalkAnimation(int userid, const std::string& nameOrURL) {
     if (WorldPerson* who = person(userid)) who->setWalkAnimation(nameOrURL);
 }
-void WorldClientInterface::enableUserAnimation(std::int32_t userid, bool fEnable) {
+void WorldClientInterface::enableUserAnimation(int userid, bool fEnable) {
     if (WorldPerson* who = person(userid)) who->enableAnimation(fEnable);
 }
 
-bool WorldClientInterface::walkTo(std::int32_t userid, const Position& location, const WalkDone& onDone,
-                                  unsigned speed) {
+bool WorldClientInterface::walkTo(int userid, const Position& location, const WalkDone& onDone, unsigned speed) {
     WorldPerson* who = person(userid);
     return who && who->walkMeTo(location, speed, onDone);
 }
-std::optional<Position> WorldClientInterface::getCharacterLocation(std::int32_t userid) const {
+std::optional<Position> WorldClientInterface::getCharacterLocation(int userid) const {
     WorldPerson* who = person(userid);
     return who ? std::optional(who->getPosition()) : std::nullopt;
 }
 
-void WorldClientInterface::setCharacterLocation(std::int32_t userid, const Position* position,
-                                                std::optional<double> offsetC, int duration) {
+void WorldClientInterface::setCharacterLocation(int userid, const Position* position, std::optional<double> offsetC,
+                                                int duration) {
     Ref<WorldPerson> who = person(userid);
     if (!who) return;
     if (position) who->standAt(*position);
     if (offsetC) who->setOffset(*offsetC, duration);
 }
 
-std::optional<runtime::Point> WorldClientInterface::getCharacterStageLocation(std::int32_t userid) const {
+std::optional<runtime::Point> WorldClientInterface::getCharacterStageLocation(int userid) const {
     WorldPerson* who = person(userid);
     return who ? std::optional(who->getStagePosition()) : std::nullopt;
 }
 
 std::optional<runtime::Rect> WorldClientInterface::getCharacterBounds(
-    std::int32_t userid, const DisplayObject* space, const std::string& part) const {
+    int userid, const DisplayObject* space, const std::string& part) const {
     WorldPerson* who = person(userid);
     return who ? who->getPartBounds(space, part) : std::nullopt;
 }
 
-void WorldClientInterface::setCharacterVisible(std::int32_t userid, bool fVisible) {
+void WorldClientInterface::setCharacterVisible(int userid, bool fVisible) {
     if (WorldPerson* who = person(userid)) who->setVisibility(fVisible);
 }
-void WorldClientInterface::setCharacterDisplayMode(std::int32_t userid, int mode) {
+void WorldClientInterface::setCharacterDisplayMode(int userid, int mode) {
     if (WorldPerson* who = person(userid)) who->setDisplayMode(mode);
 }
-void WorldClientInterface::setCharacterMask(std::int32_t userid, const Ref<DisplayObject>& mask,
-                                            const std::string& type) {
+void WorldClientInterface::setCharacterMask(int userid, const Ref<DisplayObject>& mask, const std::string& type) {
     if (WorldPerson* who = person(userid)) type == "alpha" ? who->setMask(mask) : who->setEraseMask(mask);
 }
-void WorldClientInterface::configureCharacterChatBubble(std::int32_t userid, int type, int offsetX, int offsetY) {
+void WorldClientInterface::configureCharacterChatBubble(int userid, int type, int offsetX, int offsetY) {
     if (WorldPerson* who = person(userid)) who->setChatBubble(type, offsetX, offsetY);
 }
-Ref<DisplayObject> WorldClientInterface::getCharacterSnapshot(std::int32_t userid, int mode) const {
+Ref<DisplayObject> WorldClientInterface::getCharacterSnapshot(int userid, int mode) const {
     WorldPerson* who = person(userid);
     return who ? who->getCharacterSnapshot(mode) : nullptr;
 }
 void WorldClientInterface::addEventListenerToCharacter(
-    std::int32_t userid, runtime::EventType type, const runtime::Listener& listener, bool fCapture, int priority) {
+    int userid, runtime::EventType type, const runtime::Listener& listener, bool fCapture, int priority) {
     if (WorldPerson* who = person(userid)) who->addEventListener(type, listener, fCapture, priority);
 }
 void WorldClientInterface::removeEventListenerFromCharacter(
-    std::int32_t userid, runtime::EventType type, const runtime::Listener& listener) {
+    int userid, runtime::EventType type, const runtime::Listener& listener) {
     if (WorldPerson* who = person(userid)) who->removeEventListener(type, listener);
 }
-void WorldClientInterface::enableMiniProfile(std::int32_t userid, bool fEnable) {
+void WorldClientInterface::enableMiniProfile(int userid, bool fEnable) {
     if (WorldPerson* who = person(userid)) who->disableMiniProfile(!fEnable);
 }
-void WorldClientInterface::showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown) {
+void WorldClientInterface::showMiniProfile(int userid, const ShellCommands::CardShown& onShown) {
     if (WorldPerson* who = person(userid)) world_->getShellInterface().showMiniProfile(*who, onShown);
 }
 
@@ -199,7 +193,7 @@ void WorldClientInterface::triggerIntroCharmParty() {
     }
 }
 
-void WorldClientInterface::emote(std::int32_t userid, std::int32_t itemID, const std::string& url) {
+void WorldClientInterface::emote(int userid, int itemID, const std::string& url) {
     Ref<WorldPerson> who = person(userid);
     if (!who) return;
     who->setEmoticon(url, itemID);
@@ -216,7 +210,7 @@ static runtime::Point catchPoint(WorldPerson& person) {
 }
 
 void WorldClientInterface::throwItem(
-    std::int32_t userid, std::int32_t, const std::string& url, runtime::Point stage, int count, const std::string& chat,
+    int userid, int, const std::string& url, runtime::Point stage, int count, const std::string& chat,
     bool fForceThrowThroughServer, Callback<void()> onComplete) {
     const Ref<WorldPerson> thrower = person(userid);
     if (!thrower) return;
@@ -231,9 +225,9 @@ void WorldClientInterface::throwItem(
          .fForceDisplay = fForceThrowThroughServer});
 }
 
-void WorldClientInterface::throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url) {
+void WorldClientInterface::throwFood(int userid, int itemid, const std::string& url) {
     if (!person(userid)) return;
-    std::vector<std::int32_t> people;
+    std::vector<int> people;
     for (const Ref<WorldPerson>& who : world_->getPeople()) {
         if (who->getUserID() != userid) people.push_back(who->getUserID());
     }
@@ -242,8 +236,7 @@ void WorldClientInterface::throwFood(std::int32_t userid, std::int32_t itemid, c
 }
 
 // The last one throws to the one before.
-void WorldClientInterface::throwToNextPerson(std::vector<std::int32_t> people, std::int32_t itemid,
-                                             const std::string& url, bool fFirst) {
+void WorldClientInterface::throwToNextPerson(std::vector<int> people, int itemid, const std::string& url, bool fFirst) {
     if (people.size() < 2) return;
     Ref<WorldPerson> thrower = person(people.back());
     people.pop_back();
@@ -262,7 +255,7 @@ void WorldClientInterface::throwToNextPerson(std::vector<std::int32_t> people, s
         *thrower, url, stage, 1, {this, [=, this] { throwToNextPerson(people, itemid, url, false); }});
 }
 
-void WorldClientInterface::throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url) {
+void WorldClientInterface::throwGift(int from, int to, int itemid, const std::string& url) {
     WorldPerson* giver = person(from);
     WorldPerson* receiver = person(to);
     if (!giver || !receiver || !giver->stage() || !receiver->stage()) return;

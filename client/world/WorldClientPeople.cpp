@@ -34,7 +34,7 @@ WorldPerson* WorldClient::getMe() const {
     return me == people_.rend() ? nullptr : me->get();
 }
 
-WorldPerson* WorldClient::getPerson(std::int32_t userid) const {
+WorldPerson* WorldClient::getPerson(int userid) const {
     for (const Ref<WorldPerson>& person : people_) {
         if (person->getUserID() == userid) return person.get();
     }
@@ -76,7 +76,7 @@ WorldPerson* WorldClient::addPerson(const Ref<WorldPerson>& person, const Positi
     return person.get();
 }
 
-void WorldClient::removePerson(std::int32_t userid) {
+void WorldClient::removePerson(int userid) {
     debugTrace("remove person " + std::to_string(userid));
     auto place = std::find_if(people_.begin(), people_.end(), [&](auto& p) { return p->getUserID() == userid; });
     if (place == people_.end()) {
@@ -93,7 +93,7 @@ void WorldClient::removePerson(std::int32_t userid) {
     if (userid != userID_) raise(WorldEvent(WorldEvent::USER_EXIT, userid));
 }
 
-void WorldClient::reloadAvatar(std::int32_t userid) {
+void WorldClient::reloadAvatar(int userid) {
     WorldPerson* old = getPerson(userid);
     std::optional<Position> position = old ? std::optional(old->getPosition()) : std::nullopt;
     if (old) removePerson(userid);
@@ -117,7 +117,7 @@ bool WorldClient::isAnybodyLoading() const {
 }
 
 void WorldClient::onPersonLoaded(WorldPerson& person) {
-    std::int32_t userid = person.getUserID();
+    int userid = person.getUserID();
     debugTrace("USER_ENTER " + std::to_string(userid));
     if (handler_) {
         handler_->sendLogMessage("World: Load Character", "load time " + std::to_string(userid), person.getLoadTime());
@@ -222,7 +222,7 @@ static int offsetBeside() {
     return offset < 0 ? offset - 100 : offset + 100;
 }
 
-bool WorldClient::setMePositionNear(std::int32_t userid) {
+bool WorldClient::setMePositionNear(int userid) {
     if (!room_ || room_->hasSeats() || userid == 0) return false;
     WorldPerson* person = getPerson(userid);
     WorldPerson* me = getMe();

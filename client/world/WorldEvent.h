@@ -29,14 +29,14 @@ public:
 
     explicit WorldEvent(runtime::EventType type) : MessageEvent(type) {}
     WorldEvent(runtime::EventType type, Ref<Message> message) : MessageEvent(type, std::move(message)) {}
-    WorldEvent(runtime::EventType type, std::int32_t userid, Ref<runtime::DisplayObject> dialog = nullptr)
+    WorldEvent(runtime::EventType type, int userid, Ref<runtime::DisplayObject> dialog = nullptr)
         : MessageEvent(type), userid_(userid), dialog_(std::move(dialog)) {}
     WorldEvent(runtime::EventType type, std::string sound) : MessageEvent(type), sound_(std::move(sound)) {}
 
     // Without the walk and the dialog.
     std::unique_ptr<Event> clone() const override;
 
-    std::int32_t getUserID() const { return userid_; }
+    int getUserID() const { return userid_; }
     const std::string& getSound() const { return sound_; }
     const std::optional<Position>& getWalkStart() const { return start_; }
     const std::optional<Position>& getWalkDestination() const { return destination_; }
@@ -48,7 +48,7 @@ public:
     runtime::DisplayObject* getChatBubble() const;
 
 private:
-    std::int32_t userid_ = 0;
+    int userid_ = 0;
     std::string sound_;
     std::optional<Position> start_, destination_;
     Ref<runtime::DisplayObject> dialog_;

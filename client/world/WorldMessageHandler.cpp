@@ -31,8 +31,7 @@ static constexpr double kReconnectDelay = 2000;
 // What he said last in a room, before he goes on: others want to read it.
 static constexpr double kTimeToRead = 2000;
 
-WorldMessageHandler::WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID,
-                                         std::int32_t privateID)
+WorldMessageHandler::WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID, int privateID)
     : world_(world),
       onAccepted_(std::move(onAccepted)),
       sessionID_(std::move(sessionID)),

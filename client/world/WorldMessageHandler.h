@@ -26,13 +26,13 @@ class WorldPerson;
 // The world's own connection to the game server: which room the player is in, who else is there, and what they do.
 class WorldMessageHandler : public MessageHandler {
 public:
-    using Accepted = Callback<void(std::int32_t userid)>;
+    using Accepted = Callback<void(int userid)>;
     using ItemEarned = Callback<void(int status, Long dtickNext)>;
-    using CrewCreated = Callback<void(int status, std::int32_t crewid)>;
+    using CrewCreated = Callback<void(int status, int crewid)>;
 
     // An animation that everybody in the room shall see.
     struct Animation {
-        std::int32_t user;
+        int user;
         std::string animation = {};        // its name or address; empty: only turn
         std::optional<double> angle = {};  // radians
         std::string type = {};             // "idle0", "idle1", "vesk"
@@ -43,7 +43,7 @@ public:
         bool fEarn = false;                 // a move that may earn something
     };
     struct Throw {
-        std::int32_t user;
+        int user;
         std::string url;
         runtime::Point stage;  // where to
         int count = 1;
@@ -52,7 +52,7 @@ public:
         bool fToAll = false;         // from one to the next through the room
     };
 
-    WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID, std::int32_t privateID = 0);
+    WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID, int privateID = 0);
     ~WorldMessageHandler() override;
 
     // --- the connection ---
@@ -74,7 +74,7 @@ public:
     void connect(bool fUpdateHost = false);
     bool isConnected() const;
     const std::string& getSessionID() const { return sessionID_; }
-    std::int32_t getUserID() const { return userID_; }
+    int getUserID() const { return userID_; }
 
     void sendAlive();
     void sendPosition(int x, int y, int z);
@@ -82,24 +82,24 @@ public:
 
     // --- people ---
     void sendMoveRequest(double x, double y, double z, unsigned speed = kWalkingSpeed);
-    void requestClothes(std::int32_t userid);
-    void requestInventory(std::int32_t userid, const std::string& fields = "location");
-    void requestAnimations(std::int32_t userid);
+    void requestClothes(int userid);
+    void requestInventory(int userid, const std::string& fields = "location");
+    void requestAnimations(int userid);
     bool requestStartAnimation(const Animation& animation);
     void requestDefaultOutfit();
     void saveDefaultOutfit();
     // Everybody in the room handles the message as if the server had sent it.
     void echoMessage(Message& message);
-    void wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location);
-    void removeSpecialItem(std::int32_t userid, const std::string& url);
+    void wearSpecialItem(int userid, const std::string& url, const std::string& location);
+    void removeSpecialItem(int userid, const std::string& url);
     void removeExpiredItems();
-    void sendEmote(const std::string& url, std::int32_t itemid);
+    void sendEmote(const std::string& url, int itemid);
     void sendHelperStatus(bool fHelper);
 
     // --- chat, slots, activity ---
-    void sendChat(std::int32_t userid, const std::string& text, const std::string& format = {});
+    void sendChat(int userid, const std::string& text, const std::string& format = {});
     // Only into the shell's chat log.
-    void logChat(std::int32_t userid, const std::string& text);
+    void logChat(int userid, const std::string& text);
     void sendRoomActivity(int pointsToAdd);
     [[nodiscard]] bool requestSlot(int slot);
     void releaseSlot(int slot);
@@ -117,20 +117,20 @@ public:
     // --- quests ---
     void setQuestIntroSeen();
     void requestAvailableQuests();
-    void requestQuestDetails(std::int32_t quest);
-    void requestQuestAction(std::int32_t npc, std::int32_t quest, const std::string& action, std::int32_t reward);
+    void requestQuestDetails(int quest);
+    void requestQuestAction(int npc, int quest, const std::string& action, int reward);
     void sendQuestEvent(const std::string& action, const std::string& details = {});
     void requestQuestStatus();
-    void earnMiniquestItem(std::int32_t item);
+    void earnMiniquestItem(int item);
     void addMiniquestTab(const std::string& url, const std::string& name);
     void removeMiniquestTab();
 
     // --- items, dance-offs, keys, crews ---
-    void earnItem(std::int32_t item, int kearnitem, ItemEarned onEarned = nullptr);
-    void requestDanceOff(std::int32_t userid) { (void)sendDanceOffStatus(userid, 1); }
-    [[nodiscard]] bool sendDanceOffStatus(std::int32_t userid, int status);  // asks, or accepts
-    void tellDanceOffStatus(std::int32_t userid, int status);                // all else
-    [[nodiscard]] bool sendDanceOffMove(const std::string& animation, std::int32_t item);
+    void earnItem(int item, int kearnitem, ItemEarned onEarned = nullptr);
+    void requestDanceOff(int userid) { (void)sendDanceOffStatus(userid, 1); }
+    [[nodiscard]] bool sendDanceOffStatus(int userid, int status);  // asks, or accepts
+    void tellDanceOffStatus(int userid, int status);                // all else
+    [[nodiscard]] bool sendDanceOffMove(const std::string& animation, int item);
     void sendRequestPlayerRecord(int sort);
     void grabGoldenKey();
     void askForGoldenKey();
@@ -162,7 +162,7 @@ private:
     static bool isTrusted(const Message& message);
     WorldPerson* person(const MessageBody& body) const;  // of its user; none when he is not here
     WorldPerson* wearer(const MessageBody& body) const;
-    bool isMe(std::int32_t userid) const { return userid == userID_; }
+    bool isMe(int userid) const { return userid == userID_; }
     bool isBetweenRooms() const { return way_ < Way::Arrives; }
     bool isOfRoomBefore(const Message& message) const;
     bool isOfGameBefore(const Message& message) const;
@@ -177,7 +177,7 @@ private:
     void enterRoom(bool fChangeServer);
     void reconnectSocket();
     void reconnectNow();
-    Ref<Message> echo(std::int32_t userid, const std::string& kind);
+    Ref<Message> echo(int userid, const std::string& kind);
 
     // People.
     void receivedTown(Message& message);
@@ -231,13 +231,13 @@ private:
     void receivedQuestEvent(const QuestNews& news);
     void receivedQuestStatus(Message& message);
     void receivedHelper(const NpcHelpers& helpers);
-    Quest* ensureQuest(std::int32_t quest, std::int32_t giver);
+    Quest* ensureQuest(int quest, int giver);
 
     WorldClient& world_;
     Accepted onAccepted_;
     std::string sessionID_;
-    std::int32_t privateID_;
-    std::int32_t userID_ = -1;
+    int privateID_;
+    int userID_ = -1;
     std::string gameName_;
     Way way_ = Way::Here;
     bool fAccepted_ = false;  // the connection, since it was opened
@@ -251,7 +251,7 @@ private:
     bool fSlotsKnown_ = false;
     int activityPoints_ = 0;
     int custom12counter_ = 0;
-    std::optional<std::map<std::int32_t, ItemEarned>> earnCallbacks_;
+    std::optional<std::map<int, ItemEarned>> earnCallbacks_;
     CrewCreated crewCallback_;
     int goldenKeyGrabID_ = 0;  // of the key that lies in this room; 0: there is none
 };

@@ -139,7 +139,7 @@ void WorldMessageHandler::receivedPlayerInfo(const PersonInfo& info) {
 
 // The cache reads the same message after this.
 void WorldMessageHandler::receivedCharacterDetails(const AboutUser& news) {
-    std::int32_t userid = news.userid;
+    int userid = news.userid;
     Delayer::nextFrame({this, [this, userid] {
                             WorldPerson* who = world_.getPerson(userid);
                             if (who) who->setPlayer(Pcache::getPlayer(userid));
@@ -163,11 +163,11 @@ void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned
 
 // --- looks ---
 
-void WorldMessageHandler::requestClothes(std::int32_t userid) {
+void WorldMessageHandler::requestClothes(int userid) {
     ask(MsgTag::kTagMessageClothes, UserFields{userid, "location"});
 }
 
-void WorldMessageHandler::requestInventory(std::int32_t userid, const std::string& fields) {
+void WorldMessageHandler::requestInventory(int userid, const std::string& fields) {
     ask(MsgTag::kTagMessageInventory, UserFields{userid, fields});
 }
 
@@ -191,14 +191,14 @@ void WorldMessageHandler::receivedChangedClothes(Message& message) {
     if (WorldPerson* who = wearer(message.getBody())) who->onReceivedChangedClothes(message.getBody());
 }
 void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
-    const std::int32_t userid = readRecord<AboutUser>(message).userid;
+    const int userid = readRecord<AboutUser>(message).userid;
     WorldPerson* who = world_.getPerson(userid ? userid : userID_);
     if (who) who->onReceivedDefaultOutfit(message.getBody());
 }
 
 // --- animations ---
 
-void WorldMessageHandler::requestAnimations(std::int32_t userid) {
+void WorldMessageHandler::requestAnimations(int userid) {
     ask(MsgTag::kTagMessageAnimations, UserFields{userid, "animation"});
 }
 
@@ -259,7 +259,7 @@ void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
     }
     who->setAFK(false);
     if (!fDigs) return;
-    std::int32_t shovel = who->startDig(name);
+    int shovel = who->startDig(name);
     if (!who->isMe() || shovel <= 0) return;
     if (!insist(MsgTag::kTagMessageDig, Dig(shovel))) return;
     world_.getShellInterface().holdBack();

@@ -23,12 +23,9 @@ void WorldMessageHandler::setQuestIntroSeen() {
 
 void WorldMessageHandler::requestAvailableQuests() { ask(MsgTag::kTagMessageAvailableQuests); }
 
-void WorldMessageHandler::requestQuestDetails(std::int32_t quest) {
-    ask(MsgTag::kTagMessageQuestDetails, QuestDetails(quest));
-}
+void WorldMessageHandler::requestQuestDetails(int quest) { ask(MsgTag::kTagMessageQuestDetails, QuestDetails(quest)); }
 
-void WorldMessageHandler::requestQuestAction(std::int32_t npc, std::int32_t quest, const std::string& action,
-                                             std::int32_t reward) {
+void WorldMessageHandler::requestQuestAction(int npc, int quest, const std::string& action, int reward) {
     static constexpr std::string_view kActions[] = {"quest", "delete", "active", "reward"};
     if (quest == 0) throw std::invalid_argument("INVALID QUEST ID");
     auto found = std::find(std::begin(kActions), std::end(kActions), action);
@@ -45,7 +42,7 @@ void WorldMessageHandler::requestQuestStatus() {
     ask(MsgTag::kTagMessageQuestStatus, QuestProgressWish{.start = 0, .count = 100});
 }
 
-void WorldMessageHandler::earnMiniquestItem(std::int32_t item) { earnItem(item, Kearnitem::MiniQuest); }
+void WorldMessageHandler::earnMiniquestItem(int item) { earnItem(item, Kearnitem::MiniQuest); }
 
 void WorldMessageHandler::addMiniquestTab(const std::string& url, const std::string& name) {
     if (ShellCommands* shell = ShellConnection::shell()) shell->miniQuestItem(url, name);
@@ -55,7 +52,7 @@ void WorldMessageHandler::removeMiniquestTab() { addMiniquestTab({}, {}); }
 // --- what the server says ---
 
 // Known by its number, a quest waits for its details.
-Quest* WorldMessageHandler::ensureQuest(std::int32_t id, std::int32_t giver) {
+Quest* WorldMessageHandler::ensureQuest(int id, int giver) {
     QuestManager& quests = *world_.getQuestManager();
     if (!quests.hasQuest(id)) quests.addQuest(runtime::make<Quest>(id, giver));
     Quest* quest = quests.getQuest(id);
@@ -65,7 +62,7 @@ Quest* WorldMessageHandler::ensureQuest(std::int32_t id, std::int32_t giver) {
 
 void WorldMessageHandler::receivedAvailableQuests(const QuestOffers& offers) {
     if (!world_.getMe() || !world_.getQuestManager()) return;
-    std::int32_t giver = 0;
+    int giver = 0;
     for (const QuestOffer& one : offers.all) {
         if (one.giver) giver = one.giver;
         if (one.offered) ensureQuest(one.offered, giver)->setState(Quest::kStateAvailable);

@@ -71,11 +71,11 @@ void WorldMessageHandler::receivedWhisperChat(const WhisperChat& chat) {
     if (speaker && !text.empty()) speaker->showBubble(text, kBubbleWhisper, chat.format);
 }
 
-void WorldMessageHandler::sendChat(std::int32_t userid, const std::string& text, const std::string& format) {
+void WorldMessageHandler::sendChat(int userid, const std::string& text, const std::string& format) {
     keep(MsgTag::kTagMessageChat, RoomChat{userid, text, format});
 }
 
-void WorldMessageHandler::logChat(std::int32_t userid, const std::string& text) {
+void WorldMessageHandler::logChat(int userid, const std::string& text) {
     world_.getShellInterface().sendToShell(*messageWith(MsgTag::kTagMessageChat, RoomChat{userid, text}));
 }
 
@@ -137,7 +137,7 @@ void WorldMessageHandler::releaseSlot(int slot) {
 
 // --- what people tell the room ---
 
-Ref<Message> WorldMessageHandler::echo(std::int32_t userid, const std::string& kind) {
+Ref<Message> WorldMessageHandler::echo(int userid, const std::string& kind) {
     return messageWith(MsgTag::kTagMessageEcho, Echo{userid, kind});
 }
 
@@ -147,14 +147,14 @@ void WorldMessageHandler::echoMessage(Message& inner) {
     keep(*message);
 }
 
-void WorldMessageHandler::wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location) {
+void WorldMessageHandler::wearSpecialItem(int userid, const std::string& url, const std::string& location) {
     keep(*echo(userid, "wearSpecial:" + url + "," + location));
 }
-void WorldMessageHandler::removeSpecialItem(std::int32_t userid, const std::string& url) {
+void WorldMessageHandler::removeSpecialItem(int userid, const std::string& url) {
     keep(*echo(userid, "removeSpecial:" + url));
 }
 
-void WorldMessageHandler::sendEmote(const std::string& url, std::int32_t itemid) {
+void WorldMessageHandler::sendEmote(const std::string& url, int itemid) {
     keep(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "emote", .itemid = itemid, .url = url});
 }
 
@@ -325,7 +325,7 @@ void WorldMessageHandler::sendBoardState(int score, int level, const std::string
 
 // --- earned items and crews ---
 
-void WorldMessageHandler::earnItem(std::int32_t item, int kearnitem, ItemEarned onEarned) {
+void WorldMessageHandler::earnItem(int item, int kearnitem, ItemEarned onEarned) {
     if (onEarned) {
         if (!earnCallbacks_) earnCallbacks_.emplace();
         (*earnCallbacks_)[item] = std::move(onEarned);
@@ -342,13 +342,13 @@ void WorldMessageHandler::receivedEarnItem(const EarnedItem& news) {
     if (waiting) waiting.mapped()(news.status, news.next);
 }
 
-bool WorldMessageHandler::sendDanceOffStatus(std::int32_t userid, int status) {
+bool WorldMessageHandler::sendDanceOffStatus(int userid, int status) {
     return insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userid, status});
 }
-void WorldMessageHandler::tellDanceOffStatus(std::int32_t userid, int status) {
+void WorldMessageHandler::tellDanceOffStatus(int userid, int status) {
     keep(MsgTag::kTagMessageDanceOffStatus, UserAction{userid, status});
 }
-bool WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::int32_t item) {
+bool WorldMessageHandler::sendDanceOffMove(const std::string& animation, int item) {
     return insist(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));
 }
 void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
@@ -406,7 +406,7 @@ void WorldMessageHandler::createCrew(const std::string& name, CrewCreated onCrea
 
 void WorldMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {
     int status = news.kserror.code();
-    std::int32_t crew = news.userid;
+    int crew = news.userid;
     Player* me = Pcache::playerMe();
     if (status == 0 && me) me->crewID = crew;
     // What goes wrong in the world is answered without a word on what had been asked.

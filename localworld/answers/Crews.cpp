@@ -394,8 +394,7 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
                fGood = fMay && markedWords.empty() && markedSecret.empty();
     if (fGood) {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
-        world.store().run(
-            "UPDATE crewPages SET color = ? WHERE crew = ?", {std::int32_t(asked.profileColor.value_or(0)), crew});
+        world.store().run("UPDATE crewPages SET color = ? WHERE crew = ?", {int(asked.profileColor.value_or(0)), crew});
         if (asked.description) {
             world.store().run("UPDATE crewPages SET words = ?, secret = ? WHERE crew = ?",
                               {upTo(kLongestDescription, words), upTo(kLongestDescription, secret), crew});

@@ -14,7 +14,7 @@ using zantalia::OutfitLooks;
 
 // Kept as facts of the account.
 struct Feature {
-    std::int32_t OutfitLooks::* part;
+    int OutfitLooks::* part;
     const char* fact;
     OutfitLooks::Range range;
 };
@@ -114,7 +114,7 @@ void changeGender(World& world, Connection& by, const Message& asked) {
 OutfitLooks looksOf(const Account& account) {
     OutfitLooks looks;
     for (const Feature& one : kFeatures) {
-        looks.*one.part = std::int32_t(account.facts[one.fact].integer(looks.*one.part));
+        looks.*one.part = int(account.facts[one.fact].integer(looks.*one.part));
     }
     return looks;
 }

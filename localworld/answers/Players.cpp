@@ -148,7 +148,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.isMale_ = account.fMale;
     details.bodytype_ = account.bodyType();
     details.isEmailVerified_ = true;
-    details.nameIconId = std::int32_t(account.facts["nameIcon"].integer());
+    details.nameIconId = int(account.facts["nameIcon"].integer());
     details.canShop = 1;
     details.canBeAsked = 1;
     addRights(details, account);

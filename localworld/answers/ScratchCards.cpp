@@ -58,7 +58,7 @@ private:
     void give(const Account& from, int to);
     void tell(int player, zantalia::ScratchCardNews news);
     int draw();
-    std::vector<std::int32_t> lay(int won);
+    std::vector<int> lay(int won);
 
     World& world_;
     std::vector<Prize> prizes_;
@@ -101,19 +101,19 @@ int ScratchCards::draw() {
 }
 
 // The won amount three times, and no other more than twice.
-std::vector<std::int32_t> ScratchCards::lay(int won) {
-    std::vector<std::int32_t> others, card(won ? ScratchCard::kSame : 0, won);
+std::vector<int> ScratchCards::lay(int won) {
+    std::vector<int> others, card(won ? ScratchCard::kSame : 0, won);
     for (const Prize& prize : prizes_) {
         if (prize.coins != won) others.insert(others.end(), ScratchCard::kSame - 1, prize.coins);
     }
-    const auto take = [&](std::vector<std::int32_t>& from) {
+    const auto take = [&](std::vector<int>& from) {
         const auto one = from.begin() + Chance::below(std::ssize(from));
         const int coins = *one;
         from.erase(one);
         return coins;
     };
     while (card.size() < ScratchCard::kFields) card.push_back(take(others));
-    std::vector<std::int32_t> mixed;
+    std::vector<int> mixed;
     while (!card.empty()) mixed.push_back(take(card));
     return mixed;
 }

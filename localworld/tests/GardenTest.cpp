@@ -43,7 +43,7 @@ struct GardenTest : TownTest {
         const CombineItems wish{0, {named(egg), named(nest)}};
         return by.answer<CombinedItems>(MsgTag::kTagMessageCombineItems, wish).critter.rank;
     }
-    bool change(Visitor& by, int action, int rank, std::int32_t state) {
+    bool change(Visitor& by, int action, int rank, int state) {
         const ChangeEgg wish{.action = action, .rank = rank, .state = state, .owner = owner.id};
         return by.answer<StatusReply>(MsgTag::kTagMessageChangeEgg, wish).kserror.fSuccess();
     }

@@ -30,7 +30,7 @@ using SretvalChangeNameIcon = SretvalOf<StatusReply>;
 class SreqChangeNameIcon : public SreqFor<SretvalChangeNameIcon> {
 public:
     SreqChangeNameIcon(std::uint32_t nameIconId, int cgem) : SreqFor(MsgTag::kTagMessageChangeIcon, Ksocket::Info) {
-        write(ChangeIcon(std::int32_t(nameIconId), cgem));
+        write(ChangeIcon(int(nameIconId), cgem));
     }
 };
 

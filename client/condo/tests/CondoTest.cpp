@@ -93,7 +93,7 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
              .b = one->b_,
              .c = one->c_,
              .facing = one->facing_,
-             .state = std::int32_t(one->getState()),
+             .state = int(one->getState()),
              .room = one->getRoom()});
     }
     condo->wearOutfit(arrangement);

@@ -87,14 +87,14 @@ TEST(CondoInfoTest, KnowsTheRoomsOfAHome) {
     owner->condoType = 1 + 8 + 32;
     Pcache::hold(owner);
     CondoInfo::init(77, "condos/room1");
-    EXPECT_EQ(CondoInfo::getRooms(), std::vector<std::int32_t>{0});
+    EXPECT_EQ(CondoInfo::getRooms(), std::vector<int>{0});
     CondoInfo::updateRoomsOwned();
-    EXPECT_EQ(CondoInfo::getRooms(), (std::vector<std::int32_t>{0, 1, 2, 4}));
+    EXPECT_EQ(CondoInfo::getRooms(), (std::vector<int>{0, 1, 2, 4}));
     EXPECT_EQ(CondoInfo::getCurrentRoom(), 2);
 
     CondoInfo::addRoomForSale(3001447, "", 50);
     CondoInfo::addRoomForSale(3001446, "", 50);
-    EXPECT_EQ(CondoInfo::getRoomsForSale(), std::vector<std::int32_t>{3}) << "not what he has";
+    EXPECT_EQ(CondoInfo::getRoomsForSale(), std::vector<int>{3}) << "not what he has";
     CondoInfo::addRoomByItemID(3001447);
     EXPECT_EQ(CondoInfo::getRooms().size(), 5u);
     EXPECT_EQ(owner->condoType, 1 + 8 + 16 + 32);

@@ -100,7 +100,7 @@ void Catwalk::onMyExit() {
 }
 
 // People stand still here: their names stay where they arrived, those of the back row between the rows.
-void Catwalk::onEntry(std::int32_t userid) {
+void Catwalk::onEntry(int userid) {
     constexpr double kBackRow = 1500, kLargest = 16, kWidest = 89;  // else names touch each other
     const auto at = world().getCharacterLocation(userid);
     const auto stage = world().getCharacterStageLocation(userid);
@@ -124,7 +124,7 @@ void Catwalk::onEntry(std::int32_t userid) {
     if (isMe(userid)) throwing_->askForItems();
 }
 
-void Catwalk::onExit(std::int32_t userid) {
+void Catwalk::onExit(int userid) {
     const auto label = labels_.find(userid);
     if (label == labels_.end()) return;
     label->second->removeFromParent();

@@ -20,8 +20,8 @@ public:
 
 protected:
     void onStart() override;
-    void onEntry(std::int32_t userid) override;
-    void onExit(std::int32_t userid) override;
+    void onEntry(int userid) override;
+    void onExit(int userid) override;
     void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;

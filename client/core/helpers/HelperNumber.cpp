@@ -18,13 +18,13 @@ std::string HelperNumber::toText(double value) {
     return std::string(digits, std::to_chars(digits, digits + sizeof(digits), value, format).ptr);
 }
 
-std::int32_t HelperNumber::toInt32(double value) {
+int HelperNumber::toInt32(double value) {
     if (!std::isfinite(value)) return 0;
     return std::int32_t(std::uint32_t(std::int64_t(std::fmod(std::trunc(value), 4294967296.0))));
 }
 
-std::int32_t HelperNumber::toInteger(double number) {
-    std::int32_t whole = toInt32(number);
+int HelperNumber::toInteger(double number) {
+    int whole = toInt32(number);
     return number - whole > 0.999 ? whole + 1 : whole;
 }
 
@@ -80,7 +80,7 @@ std::string HelperNumber::abbreviate(double value, int decimalPlaces, bool fDont
 
 double NumberUtils::roundDP(double number, int decimalPlace) {
     if (decimalPlace < 0) throw std::invalid_argument("Invalid decimal place");
-    std::int32_t whole = HelperNumber::toInt32(number);
+    int whole = HelperNumber::toInt32(number);
     double scale = std::pow(10, decimalPlace);
     return whole + std::floor((number - whole) * scale + 0.5) / scale;
 }

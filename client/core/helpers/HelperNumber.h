@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -8,7 +7,7 @@ namespace zantalia {
 // Number operations that follow no locale.
 class HelperNumber {
 public:
-    static std::int32_t toInteger(double number);
+    static int toInteger(double number);
     static double interpolate(double numberStart, double numberEnd, double pct);
     static double minmax(double value, double valueMin, double valueMax);
     static double toDecimalPrecision(double value, int decimalPlaces, bool fRound = false);
@@ -18,13 +17,13 @@ public:
     // The shortest decimal text that reads back as the same number.
     static std::string toText(double value);
     // Cut toward zero, wrapped at 32 bits; 0 for what is no number.
-    static std::int32_t toInt32(double value);
+    static int toInt32(double value);
 };
 
 class NumberUtils {
 public:
     static double roundDP(double number, int decimalPlace);
-    static std::int32_t toInteger(double number) { return HelperNumber::toInteger(number); }
+    static int toInteger(double number) { return HelperNumber::toInteger(number); }
     static double interpolate(double numberStart, double numberEnd, double pct) {
         return HelperNumber::interpolate(numberStart, numberEnd, pct);
     }

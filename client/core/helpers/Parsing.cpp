@@ -19,11 +19,11 @@ std::vector<std::string> Parsing::parseVerbNoun(std::string_view st) {
     return words;
 }
 
-std::int32_t Parsing::leadingInteger(std::string_view st) {
+int Parsing::leadingInteger(std::string_view st) {
     const std::string text(st);
     const std::size_t digits = text.find_first_not_of(" \t\r\n+-");
     const bool fHex = digits != text.npos && (text.compare(digits, 2, "0x") == 0 || text.compare(digits, 2, "0X") == 0);
-    return std::int32_t(std::strtoll(text.c_str(), nullptr, fHex ? 16 : 10));
+    return int(std::strtoll(text.c_str(), nullptr, fHex ? 16 : 10));
 }
 
 }  // namespace zantalia

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,7 +10,7 @@ public:
     // "nest(10, 20)" as {"nest", "10", "20"}.
     static std::vector<std::string> parseVerbNoun(std::string_view st);
     // The whole number that a text begins with, also "0x1F"; 0 when it begins with none.
-    static std::int32_t leadingInteger(std::string_view st);
+    static int leadingInteger(std::string_view st);
 };
 
 }  // namespace zantalia

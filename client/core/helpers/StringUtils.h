@@ -27,9 +27,9 @@ private:
 
 class HelperInt {
 public:
-    static std::int32_t max(std::int32_t a, std::int32_t b) { return a > b ? a : b; }
-    static std::int32_t min(std::int32_t a, std::int32_t b) { return a < b ? a : b; }
-    static std::string format(std::int32_t value) { return StringUtils::formatInteger(value); }
+    static int max(int a, int b) { return a > b ? a : b; }
+    static int min(int a, int b) { return a < b ? a : b; }
+    static std::string format(int value) { return StringUtils::formatInteger(value); }
 };
 
 }  // namespace zantalia

@@ -11,19 +11,19 @@ namespace zantalia {
 namespace {
 
 TEST(FlowerTest, ACodeNamesPiecesColoursAndHabit) {
-    constexpr std::int32_t kCode = 173016254;
+    constexpr int kCode = 173016254;
     EXPECT_EQ(FlowerCode::getFlowerHeadFromCode(kCode), "normal/flowers/flower3/flower");
     EXPECT_EQ(FlowerCode::getFlowerColorFromCode(kCode), 0xF9EEA5u);
     EXPECT_EQ(FlowerCode::getLeafHeadFromCode(kCode), "normal/leaves/leaf2/leaf");
     EXPECT_EQ(FlowerCode::getLeafColorFromCode(kCode), 0x84C81Cu);
     EXPECT_EQ(FlowerCode::getDrawingAlgoFromCode(kCode), FlowerCode::FERN);
     EXPECT_EQ(FlowerCode::getFlowerHeadFromCode(203016254), "fruit/flowers/flower2/flower");
-    for (std::int32_t broken : {0, 253016250, 17}) {
+    for (int broken : {0, 253016250, 17}) {
         EXPECT_FALSE(FlowerCode::getDrawingAlgoFromCode(broken)) << broken;
     }
     EXPECT_FALSE(FlowerCode::getFlowerHeadFromCode(253016250));
     for (int i = 0; i < 200; ++i) {
-        const std::int32_t code = FlowerCode::generateFlowerCode(2029685);
+        const int code = FlowerCode::generateFlowerCode(2029685);
         EXPECT_TRUE(FlowerCode::getFlowerHeadFromCode(code)->starts_with("space"));
         EXPECT_TRUE(FlowerCode::getLeafHeadFromCode(code)->starts_with("space"));
         EXPECT_TRUE(FlowerCode::getDrawingAlgoFromCode(code));

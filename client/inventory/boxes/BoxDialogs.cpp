@@ -37,7 +37,7 @@ void shareReward(const Item& box, const Item& reward) {
 
 // --- one thing ---
 
-DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callback<void()> onClose, Ref<Player> player,
+DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, int itemid, Callback<void()> onClose, Ref<Player> player,
                                    const Ref<SpriteInventoryItems2>& items)
     : DialogBase2(
           kBoxDialogWidth, kBoxDialogHeight,
@@ -102,8 +102,8 @@ void DialogMysteryBox::buyAnother() {
 
 // --- a set ---
 
-DialogSetBox::DialogSetBox(std::vector<std::int32_t> rgitemid, std::vector<std::int32_t> rgcitem,
-                           Callback<void()> onClose, Ref<Player> player)
+DialogSetBox::DialogSetBox(std::vector<int> rgitemid, std::vector<int> rgcitem, Callback<void()> onClose,
+                           Ref<Player> player)
     : DialogBase2(kBoxDialogWidth, kBoxDialogHeight, closing(onClose), LS("profile.set_box.dialog.title")),
       ids_(std::move(rgitemid)),
       counts_(std::move(rgcitem)),

@@ -16,7 +16,7 @@ void shareReward(const Item& box, const Item& reward);
 // The one thing that was in a box of another kind than a mystery box.
 class DialogMysteryBox : public DialogBase2 {
 public:
-    DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, runtime::Callback<void()> onClose, Ref<Player> player,
+    DialogMysteryBox(Ref<Item> itemBox, int itemid, runtime::Callback<void()> onClose, Ref<Player> player,
                      const Ref<SpriteInventoryItems2>& items);
 
 private:
@@ -37,14 +37,14 @@ private:
 // All that was in a set box.
 class DialogSetBox : public DialogBase2 {
 public:
-    DialogSetBox(std::vector<std::int32_t> rgitemid, std::vector<std::int32_t> rgcitem,
-                 runtime::Callback<void()> onClose, Ref<Player> player);
+    DialogSetBox(std::vector<int> rgitemid, std::vector<int> rgcitem, runtime::Callback<void()> onClose,
+                 Ref<Player> player);
 
 private:
     void onItems(ParamsGetItemInfo* info);
     void showItems(const Item::List& items);
 
-    std::vector<std::int32_t> ids_, counts_;
+    std::vector<int> ids_, counts_;
     Ref<Player> player_;
     Ref<runtime::DisplayObject> loading_;
     double since_;

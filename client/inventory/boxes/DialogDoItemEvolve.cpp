@@ -59,7 +59,7 @@ void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
 
 Ref<Sprite> DialogDoItemEvolve::makeChoice(const Evoform& form) {
     constexpr int kPicture = 64, kMargin = (kChoice - kPicture) / 2;
-    const std::int32_t itemid = form.itemid, gems = form.gems;
+    const int itemid = form.itemid, gems = form.gems;
     auto tile = make<Sprite>();
     DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kChoice, kChoice, Colors::VioletDeep, 9);
     const std::string url = Item::s_getInventoryImageURL(Interface::imagePathOffset() + form.url);
@@ -79,7 +79,7 @@ Ref<Sprite> DialogDoItemEvolve::makeChoice(const Evoform& form) {
     return tile;
 }
 
-void DialogDoItemEvolve::choose(std::int32_t itemid, std::int32_t gems) {
+void DialogDoItemEvolve::choose(int itemid, int gems) {
     if (gems == 0) return change(itemid, false);
     const Player* me = Pcache::playerMe();
     if (me && int(me->getGems()) < gems) return HelperBuyItem::showNeedGemsDialog(LS("evolving_item.title"));
@@ -87,7 +87,7 @@ void DialogDoItemEvolve::choose(std::int32_t itemid, std::int32_t gems) {
         {this, [this, itemid] { change(itemid, true); }});
 }
 
-void DialogDoItemEvolve::change(std::int32_t itemid, bool fForGems) {
+void DialogDoItemEvolve::change(int itemid, bool fForGems) {
     HelperEvolveItem::changeInto(item_, itemid, fForGems, {this, [this, fForGems](const auto& result) {
                                                                if (!result.fSuccess) return;
                                                                close();

@@ -15,8 +15,8 @@ public:
 private:
     void showChoices(ParamsGetEvolveChoice* params);
     Ref<runtime::Sprite> makeChoice(const Evoform& form);
-    void choose(std::int32_t itemid, std::int32_t gems);
-    void change(std::int32_t itemid, bool fForGems);
+    void choose(int itemid, int gems);
+    void change(int itemid, bool fForGems);
 
     Ref<Item> item_;
     Replaced replaced_;

@@ -64,8 +64,8 @@ void DialogMysteryBoxExecuteConfirmation::onOpenBox() {
 
 // --- what was inside ---
 
-void DialogMysteryBoxExecuteConfirmation::addItem(const Ref<Item>& itemMysteryBox, std::int32_t itemid,
-                                                  Callback<void()> onClose, const Ref<Player>& player) {
+void DialogMysteryBoxExecuteConfirmation::addItem(const Ref<Item>& itemMysteryBox, int itemid, Callback<void()> onClose,
+                                                  const Ref<Player>& player) {
     itemBox = itemMysteryBox;
     onClose_ = std::move(onClose);
     player_ = player;

@@ -24,7 +24,7 @@ public:
 
     void onOpenBox();
     // What was inside. The close function is called when it shows.
-    void addItem(const Ref<Item>& itemMysteryBox, std::int32_t itemid, runtime::Callback<void()> onClose,
+    void addItem(const Ref<Item>& itemMysteryBox, int itemid, runtime::Callback<void()> onClose,
                  const Ref<Player>& player);
 
     Ref<Item> itemBox;

@@ -11,7 +11,7 @@ namespace {
 
 class SreqEvolve : public SreqFor<SretvalOf<EvolveReply>> {
 public:
-    SreqEvolve(MsgTag kind, const Item& item, int action, std::int32_t itemidNew) : SreqFor(kind, Ksocket::Info) {
+    SreqEvolve(MsgTag kind, const Item& item, int action, int itemidNew) : SreqFor(kind, Ksocket::Info) {
         write(Evolve{action, itemidNew, {item.getItemID(), item.getRank()}});
     }
 };
@@ -46,7 +46,7 @@ void HelperEvolveItem::boxUpEvolvingItemToSell(const Ref<Item>& item, bool, cons
     evolveOnServer(item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kBoxUp, 0), onDone);
 }
 
-void HelperEvolveItem::changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems, const Function& onDone) {
+void HelperEvolveItem::changeInto(const Ref<Item>& item, int itemid, bool fForGems, const Function& onDone) {
     const MsgTag kind = fForGems ? MsgTag::kTagMessageEvolveChoice : MsgTag::kTagMessageEvolveReplace;
     evolveOnServer(item, runtime::make<SreqEvolve>(kind, *item, Evolve::kOpen, itemid), onDone);
 }

@@ -27,7 +27,7 @@ public:
     static void openEvolvingBox(const Ref<Item>& item, const Function& onDone);
     static void boxUpEvolvingItemToSell(const Ref<Item>& item, bool fForGems, const Function& onDone);
     // With a price in gems or without.
-    static void changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems, const Function& onDone);
+    static void changeInto(const Ref<Item>& item, int itemid, bool fForGems, const Function& onDone);
 };
 
 }  // namespace zantalia

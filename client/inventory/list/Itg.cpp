@@ -10,7 +10,7 @@ namespace zantalia {
 
 using runtime::make;
 
-using Key = std::tuple<std::int32_t, std::string, std::int32_t, const void*>;
+using Key = std::tuple<int, std::string, int, const void*>;
 
 // An item without a posting counts as the store's own.
 static Key keyOf(const Item& item, bool fForMarket) {
@@ -18,7 +18,7 @@ static Key keyOf(const Item& item, bool fForMarket) {
     return {item.designerID_, HelperString::trim(item.getName()), item.durationInSeconds_, nullptr};
 }
 
-static void sortList(std::optional<Item::List>& list, std::int32_t Item::* field) {
+static void sortList(std::optional<Item::List>& list, int Item::* field) {
     if (list) std::ranges::stable_sort(*list, {}, [field](const Ref<Item>& item) { return (*item).*field; });
 }
 
@@ -26,8 +26,7 @@ Itg::List Itg::rgitgBuild(const Item::List& rgitem, bool fForMarket, bool fCombi
     List groups;
     std::map<Key, Itg*> byKey;
     for (const Ref<Item>& item : rgitem) {
-        Itg*& group =
-            byKey[fCombineItems ? keyOf(*item, fForMarket) : Key(std::int32_t(groups.size()), "", 0, nullptr)];
+        Itg*& group = byKey[fCombineItems ? keyOf(*item, fForMarket) : Key(int(groups.size()), "", 0, nullptr)];
         if (!group) group = groups.emplace_back(make<Itg>()).get();
         group->addItem(item);
     }

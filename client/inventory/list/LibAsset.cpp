@@ -38,8 +38,8 @@ static Ref<DisplayObject> indicator(const char* name, const FString& text, bool 
     return sign;
 }
 
-FString LibAsset::shortDuration(std::int32_t seconds) {
-    const std::pair<std::int32_t, const char*> units[] = {{86400, "day"}, {3600, "hour"}, {60, "minute"}};
+FString LibAsset::shortDuration(int seconds) {
+    const std::pair<int, const char*> units[] = {{86400, "day"}, {3600, "hour"}, {60, "minute"}};
     for (const auto& [length, unit] : units) {
         if (seconds >= length) return LS(std::string("store.item_display.short.") + unit, seconds / length);
     }
@@ -51,7 +51,7 @@ FString LibAsset::power(const Item& item) {
     return level == 0 ? FString::Empty : FS("+" + std::to_string(level) + " %");
 }
 
-Ref<DisplayObject> LibAsset::createDurationIndicator(std::int32_t seconds, bool fSmall) {
+Ref<DisplayObject> LibAsset::createDurationIndicator(int seconds, bool fSmall) {
     return indicator("clock", shortDuration(seconds), fSmall);
 }
 

@@ -11,7 +11,7 @@ public:
     using DisplayObject = runtime::DisplayObject;
 
     // An icon with a short text: "3 d", "+10 %".
-    static Ref<DisplayObject> createDurationIndicator(std::int32_t seconds, bool fSmall);
+    static Ref<DisplayObject> createDurationIndicator(int seconds, bool fSmall);
     static Ref<DisplayObject> createPowerIndicator(const Item& item, bool fSmall);
     static Ref<DisplayObject> createRarityIndicator(const Item& item, bool fSmall);
 
@@ -23,7 +23,7 @@ public:
     static Ref<DisplayObject> createLevelIndicator(const Player* player, const Item& item, int width);
 
     // "3 d": the largest unit that fills.
-    static FString shortDuration(std::int32_t seconds);
+    static FString shortDuration(int seconds);
     // "+10 %", or "x 2" for what multiplies.
     static FString power(const Item& item);
 };

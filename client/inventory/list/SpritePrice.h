@@ -10,8 +10,8 @@ class Player;
 class SpritePrice : public runtime::Sprite {
 public:
     struct Options {
-        std::int32_t price = 0;
-        std::int32_t before = 0;  // struck out; 0: it is not reduced
+        int price = 0;
+        int before = 0;  // struck out; 0: it is not reduced
         Ref<Item> item = {};
         bool fGem = false;
         const char* stkeyWords = nullptr;  // in place of a price

@@ -20,7 +20,7 @@ public:
     std::int64_t date = 0;
     Ref<runtime::Bitmap> dobOriginal;  // of one that waits
     int type = kPhoto;
-    std::int32_t ownerID = 0;
+    int ownerID = 0;
     bool fSelected = false;
 };
 

@@ -115,7 +115,7 @@ TEST_F(RecordsTest, ItemPricesSalesAndPictures) {
     EXPECT_EQ(item->getStatus(), "?");
     EXPECT_EQ(item->getInventoryImageURL(), "http://c/i/x/item.svg");
     EXPECT_TRUE(item->isTop() && item->canWear(1) && !item->canWear(2));
-    EXPECT_EQ(item->getClothingSetBoxItemids(), (std::vector<std::int32_t>{123, 456}));
+    EXPECT_EQ(item->getClothingSetBoxItemids(), (std::vector<int>{123, 456}));
     EXPECT_EQ(item->getKcurrencyToBuy(), Kcurrency::Coin);
 
     // A quarter off, on day 3, while the server's sale is on.
@@ -160,7 +160,7 @@ TEST_F(RecordsTest, CrewRanksThatMayBeGiven) {
 
 TEST_F(RecordsTest, CrewMembersBringGems) {
     EXPECT_EQ((FriendRecord{.fMember = true, .gemsThisMonth = 40}.gemsForCrew()), 190);
-    EXPECT_EQ(EventReceivedItemNotification::expandArray({7, 8, 9}, {2, 0, 1}), (std::vector<std::int32_t>{7, 7, 9}));
+    EXPECT_EQ(EventReceivedItemNotification::expandArray({7, 8, 9}, {2, 0, 1}), (std::vector<int>{7, 7, 9}));
 }
 
 }  // namespace

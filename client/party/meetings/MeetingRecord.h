@@ -7,14 +7,14 @@ namespace zantalia {
 struct Meeting {
     static constexpr int LOVE_HOTEL_PLACE_ID = 201;
 
-    std::int32_t itemid = 0, gems = 0;
-    std::int32_t to = 0, from = 0;
+    int itemid = 0, gems = 0;
+    int to = 0, from = 0;
     bool operator==(const Meeting&) const = default;
 };
 
 struct MeetingInvite : Meeting {
     enum Action { LOVE_HOTEL_INVITE = 1, LOVE_HOTEL_CANCEL = 2 };
-    std::int32_t action = LOVE_HOTEL_INVITE, placeid = LOVE_HOTEL_PLACE_ID;
+    int action = LOVE_HOTEL_INVITE, placeid = LOVE_HOTEL_PLACE_ID;
 
     void fields(const auto& field) {
         field(Tag::kDBItemID, itemid, Tag::kDBGems, gems, Tag::kDBTo, to, Tag::kDBFrom, from, Tag::kDBAction, action);
@@ -24,7 +24,7 @@ struct MeetingInvite : Meeting {
 
 // It keeps who asked and who was asked, whoever sends it.
 struct MeetingReply : Meeting {
-    std::int32_t placeid = LOVE_HOTEL_PLACE_ID;
+    int placeid = LOVE_HOTEL_PLACE_ID;
     bool fAccepted = false;
     std::optional<Kserror> kserror;  // only the server says how it went
 

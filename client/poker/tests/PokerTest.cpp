@@ -12,7 +12,7 @@
 namespace zantalia {
 namespace {
 
-using Amounts = std::vector<std::int32_t>;
+using Amounts = std::vector<int>;
 
 TEST(PokerRaiseTest, Ladders) {
     const struct {

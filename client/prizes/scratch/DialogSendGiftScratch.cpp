@@ -51,7 +51,7 @@ void DialogSendGiftScratch::showPeople(const std::vector<int>& rguserid, bool fF
 }
 
 void DialogSendGiftScratch::send() {
-    std::vector<std::int32_t> to;
+    std::vector<int> to;
     for (const std::string& id : people_->chosen()) to.push_back(std::atoi(id.c_str()));
     WaitBox::send(make<SreqSendScratchCards>(ccard_, to), {this, &DialogSendGiftScratch::onSent});
 }

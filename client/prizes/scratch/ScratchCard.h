@@ -8,10 +8,10 @@ namespace zantalia {
 struct ScratchCard {
     static constexpr int kFields = 9, kSame = 3;
 
-    Kserror kserror = Kserror::Success;    // Missing: none is left today
-    std::vector<std::int32_t> coins = {};  // one a field
-    std::int32_t won = 0;
-    std::int32_t left = 0;  // cards after this one
+    Kserror kserror = Kserror::Success;  // Missing: none is left today
+    std::vector<int> coins = {};         // one a field
+    int won = 0;
+    int left = 0;  // cards after this one
 
     void fields(const auto& field) {
         field(Tag::kTagStatus, kserror, Tag::kTagCard, coins, Tag::kDBCoins, won, Tag::kDBCount, left);
@@ -19,19 +19,19 @@ struct ScratchCard {
 };
 
 // A present of cards. Each friend takes one a day.
-RECORD(SendScratchCards, (int, count, kDBCount), (std::vector<std::int32_t>, to, kTagUser))
+RECORD(SendScratchCards, (int, count, kDBCount), (std::vector<int>, to, kTagUser))
 struct ScratchCardsSent {
     Kserror kserror = Kserror::Success;  // TooSoon: all have had theirs
-    std::vector<std::int32_t> to = {};   // who has got some
+    std::vector<int> to = {};            // who has got some
 
     void fields(const auto& field) { field(Tag::kTagStatus, kserror, Tag::kTagUser, to); }
 };
 
 // Unasked: cards wait for the player, from somebody or the day's own.
 struct ScratchCardNews {
-    std::int32_t from = 0, count = 0;
+    int from = 0, count = 0;
     std::string name = {};
-    std::int32_t coins = 0;  // that the house gives with the day's own
+    int coins = 0;  // that the house gives with the day's own
 
     void fields(const auto& field) {
         field(Tag::kTagUser, from, Tag::kTagName, name, Tag::kDBCount, count, Tag::kDBCoins, coins);
@@ -45,7 +45,7 @@ public:
 
 class SreqSendScratchCards : public SreqFor<SretvalOf<ScratchCardsSent>> {
 public:
-    SreqSendScratchCards(int ccard, const std::vector<std::int32_t>& rguserid)
+    SreqSendScratchCards(int ccard, const std::vector<int>& rguserid)
         : SreqFor(MsgTag::kTagMessageSendSocialGift, Ksocket::Info) {
         write(SendScratchCards{ccard, rguserid});
     }

@@ -99,7 +99,7 @@ static SpriteGridSelect::Items valuesOf(const AppearanceColors::Colors& colors) 
 
 // Faces, noses, mouths and eyes look like his own. On the panel's plum the darkest couldn't be seen.
 static Ref<DisplayObject> featurePicture(const Item& feature, const Person& person) {
-    const FigureColors own{.skin = std::int32_t(person.getSkinColor()), .eye = std::int32_t(person.getEyeColor())};
+    const FigureColors own{.skin = int(person.getSkinColor()), .eye = int(person.getEyeColor())};
     const auto paint = [own](SADLoader& loaded) {
         const auto* clip = dynamic_cast<Clip*>(loaded.content());
         if (!clip || !clip->movie()) return;

@@ -62,19 +62,19 @@ void Beach::onMyExit() {
     light(false);
 }
 
-PoolPerson* Beach::find(std::int32_t userid) const {
+PoolPerson* Beach::find(int userid) const {
     const auto found = poolUsers_.find(userid);
     return found == poolUsers_.end() ? nullptr : found->second.get();
 }
 
-bool Beach::isToxic(std::int32_t userid) const {
+bool Beach::isToxic(int userid) const {
     const PoolPerson* one = find(userid);
     return one && one->isToxic();
 }
 
 // --- who is there ---
 
-void Beach::onEntry(std::int32_t userid) {
+void Beach::onEntry(int userid) {
     if (PoolPerson* one = find(userid)) one->userLoaded();
     if (!isMe(userid) && isToxic(userid)) colorPerson(userid);
 }
@@ -106,7 +106,7 @@ void Beach::fallDown() {
     constexpr unsigned kFalling = 25000;
     const std::optional<Position> at = isHere() ? world().getCharacterLocation(myId()) : std::nullopt;
     if (!at || at->c <= kHigh) return;
-    const auto landed = [this](std::int32_t) {
+    const auto landed = [this](int) {
         const std::optional<Position> now = isHere() ? world().getCharacterLocation(myId()) : std::nullopt;
         if (!now) return;
         const Position floor(now->a, now->b, 0);
@@ -117,10 +117,10 @@ void Beach::fallDown() {
 
 void Beach::readPeople(const People& people) {
     std::uint32_t seed = 1;
-    std::map<std::int32_t, Ref<PoolPerson>> before = std::exchange(poolUsers_, {});
-    std::vector<std::int32_t> arrived;
+    std::map<int, Ref<PoolPerson>> before = std::exchange(poolUsers_, {});
+    std::vector<int> arrived;
     for (const PersonInfo& person : people) {
-        const std::int32_t userid = person.userid;
+        const int userid = person.userid;
         seed += std::uint32_t(userid);
         Ref<PoolPerson>& one = poolUsers_[userid];
         if (const auto known = before.find(userid); known != before.end()) {
@@ -133,11 +133,11 @@ void Beach::readPeople(const People& people) {
     }
     random_.setSeed(seed);
     for (const auto& [id, one] : before) one->destroy();
-    for (const std::int32_t userid : arrived) find(userid)->userLoaded();
+    for (const int userid : arrived) find(userid)->userLoaded();
     if (plan_->fResidentsOnly && !mayStay(myId(), people, group_)) world().gotoPlace(plan_->exit);
 }
 
-bool Beach::mayStay(std::int32_t me, const People& people, const Group& group) {
+bool Beach::mayStay(int me, const People& people, const Group& group) {
     bool fListed = false, fWelcome = false;
     for (const PersonInfo& person : people) {
         const bool fResident = person.fMember.value_or(false);
@@ -151,14 +151,14 @@ bool Beach::mayStay(std::int32_t me, const People& people, const Group& group) {
     return fWelcome || !fListed;
 }
 
-void Beach::onVisible(std::int32_t userid) {
+void Beach::onVisible(int userid) {
     PoolPerson* one = find(userid);
     if (!one) return;
     one->userVisible();
     if (!isMe(userid) && isToxic(myId())) sendEcho("toxic");
 }
 
-void Beach::onChanged(std::int32_t userid) {
+void Beach::onChanged(int userid) {
     constexpr double kDyesAgain = 1000;  // the green may not have come: asked for at once, it would be without end
     if (PoolPerson* one = find(userid)) one->userLoaded();
     const auto isPale = [this, userid] { return isToxic(userid) && world().hasLostItem(userid, greenSkin()); };
@@ -171,7 +171,7 @@ void Beach::onChanged(std::int32_t userid) {
 // --- messages ---
 
 void Beach::onMessage(const Message& message) {
-    const std::int32_t userid = readRecord<AboutUser>(message).userid;
+    const int userid = readRecord<AboutUser>(message).userid;
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessagePeopleStatus) {
         if (const auto news = readRecord<PeopleList>(message); news.people) readPeople(news.people->list);
@@ -205,14 +205,14 @@ int Beach::isPointInWater(Point stage) {
     return color == 0xFFFF0000 ? kDeep : color ? kWater : kDry;
 }
 
-Point Beach::getCharacterScreenLocation(std::int32_t userid) const {
+Point Beach::getCharacterScreenLocation(int userid) const {
     const std::optional<Point> stage = world().getCharacterStageLocation(userid);
     return stage ? SpriteStage2d::mapCoordToLocal(this, *stage) : Point();
 }
 
 std::string Beach::greenSkin() const { return world().getRoomURL() + "/skin_color"; }
 
-void Beach::colorPerson(std::int32_t userid) {
+void Beach::colorPerson(int userid) {
     if (!plan_->fToxic) return;
     world().wearItem(userid, greenSkin(), "cans");
     if (PoolPerson* one = find(userid)) one->setToxic(true);

@@ -36,25 +36,25 @@ public:
     enum Water { kDry = 0, kWater = 1, kDeep = 2 };  // nobody stops where it is deep
     int isPointInWater(runtime::Point stage);
     double getRandom() { return random_.getRandom(); }  // the same on every screen
-    void colorPerson(std::int32_t userid);
-    runtime::Point getCharacterScreenLocation(std::int32_t userid) const;  // in the add-on's own space
+    void colorPerson(int userid);
+    runtime::Point getCharacterScreenLocation(int userid) const;  // in the add-on's own space
 
     using People = std::vector<PersonInfo>;
-    using Group = std::optional<std::vector<std::int32_t>>;  // none until the server has named it
+    using Group = std::optional<std::vector<int>>;  // none until the server has named it
     // Where only residents swim, they may bring their friends.
-    static bool mayStay(std::int32_t me, const People& people, const Group& group);
+    static bool mayStay(int me, const People& people, const Group& group);
 
 protected:
     void onStart() override;
     void onMyExit() override;
     void onMyEntry() override;
-    void onEntry(std::int32_t userid) override;
+    void onEntry(int userid) override;
     void onAction(const std::string& target) override;
     void onMessage(const Message& message) override;
 
 private:
-    PoolPerson* find(std::int32_t userid) const;
-    bool isToxic(std::int32_t userid) const;
+    PoolPerson* find(int userid) const;
+    bool isToxic(int userid) const;
     std::string greenSkin() const;
     void enableDivingBoard(bool fEnable);
     void light(bool fOn);
@@ -62,11 +62,11 @@ private:
     void chooseDive();
     void dive(const std::string& animation);
     void readPeople(const People& people);
-    void onVisible(std::int32_t userid);
-    void onChanged(std::int32_t userid);
+    void onVisible(int userid);
+    void onChanged(int userid);
 
     std::unique_ptr<PoolPlan> plan_;
-    std::map<std::int32_t, Ref<PoolPerson>> poolUsers_;
+    std::map<int, Ref<PoolPerson>> poolUsers_;
     Group group_;
     int veskPoints_ = 0;
     std::shared_ptr<runtime::Pixels> collision_;  // the water, painted; once it was asked for

@@ -25,7 +25,7 @@ static constexpr std::uint32_t kWaterColor = 0x0A82BE;
 
 // --- what lies under the water ---
 
-PoolPersonMask::PoolPersonMask(std::int32_t userid, Beach& parent)
+PoolPersonMask::PoolPersonMask(int userid, Beach& parent)
     : userID_(userid), parent_(parent), mask_(make<Sprite>()), diveMask_(make<Sprite>()) {
     mask_->setTouchable(false);
     diveMask_->setTouchable(false);
@@ -82,7 +82,7 @@ void PoolPersonMask::removeMask() {
 
 // --- the swimmer ---
 
-PoolPerson::PoolPerson(std::int32_t userid, Beach& parent)
+PoolPerson::PoolPerson(int userid, Beach& parent)
     : userID_(userid), parent_(parent), mask_(userid, parent), effects_(userid, parent) {}
 
 // Whoever calls him last may still hold him when the beach has gone.

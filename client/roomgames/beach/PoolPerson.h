@@ -11,7 +11,7 @@ class WorldCharacter;
 // What of a swimmer lies under the water: it is not drawn.
 class PoolPersonMask {
 public:
-    PoolPersonMask(std::int32_t userid, Beach& parent);
+    PoolPersonMask(int userid, Beach& parent);
 
     void updateMask(bool fInWater, bool fFloats, const WorldCharacter& character);
     void setSwimmingMask();
@@ -19,7 +19,7 @@ public:
     void removeMask();
 
 private:
-    const std::int32_t userID_;
+    const int userID_;
     Beach& parent_;
     Ref<runtime::Sprite> mask_, diveMask_;
     std::optional<int> line_;  // where the swimmer was cut last
@@ -30,7 +30,7 @@ private:
 // everybody, from their walks and movements alone.
 class PoolPerson : public runtime::Shared {
 public:
-    PoolPerson(std::int32_t userid, Beach& parent);
+    PoolPerson(int userid, Beach& parent);
     ~PoolPerson() override { destroy(); }
     void destroy();
 
@@ -60,7 +60,7 @@ private:
     void endDive();
     void swimAside();
 
-    const std::int32_t userID_;
+    const int userID_;
     Beach& parent_;
     PoolPersonMask mask_;
     WaterEffects effects_;

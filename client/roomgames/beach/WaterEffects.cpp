@@ -17,12 +17,12 @@ using runtime::Point;
 static constexpr const char* kSplashAnimations[] = {"Splash_1", "Splash_2", "Splash_3"};
 static constexpr Point kSplashCenter{200, 260};
 
-static double scaleOf(const Beach& beach, std::int32_t userid) {
+static double scaleOf(const Beach& beach, int userid) {
     const Ref<WorldCharacter> swimmer = beach.world().getCharacter(userid);
     return swimmer ? swimmer->getScale() : 1;
 }
 
-WaterEffects::WaterEffects(std::int32_t userid, Beach& parent)
+WaterEffects::WaterEffects(int userid, Beach& parent)
     : userID_(userid), parent_(parent), ripple_(ArtLibrary::create<Clip>("Ripple")) {
     constexpr double kShoulders = 0.7, kSmallest = 0.5;
     ripple_->setTouchable(false);

@@ -12,7 +12,7 @@ class RoomObject3D;
 // The ripple round a swimmer, and the splash where a diver goes in. One thing of the room carries both in turn.
 class WaterEffects {
 public:
-    WaterEffects(std::int32_t userid, Beach& parent);
+    WaterEffects(int userid, Beach& parent);
     ~WaterEffects() { destroy(); }
     void destroy();
 
@@ -30,7 +30,7 @@ private:
     void place(const Position& position);
     void stopSplash();
 
-    const std::int32_t userID_;
+    const int userID_;
     Beach& parent_;
     Ref<runtime::Clip> ripple_;
     Ref<RoomObject3D> holder_;

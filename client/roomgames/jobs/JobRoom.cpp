@@ -282,7 +282,7 @@ void JobRoom::resumePointer() {
 
 // --- people ---
 
-void JobRoom::onEntry(std::int32_t userid) {
+void JobRoom::onEntry(int userid) {
     if (const auto held = hands_.find(userid); held != hands_.end()) {
         held->second.fOverGloves = true;  // he had no hands yet: nobody knows what was on them
         world().wearItem(userid, held->second.url, "hand");
@@ -295,7 +295,7 @@ void JobRoom::onEntry(std::int32_t userid) {
     onControls();
 }
 
-void JobRoom::onExit(std::int32_t userid) {
+void JobRoom::onExit(int userid) {
     if (!isMe(userid)) hands_.erase(userid);
     onControls();
 }

@@ -75,8 +75,8 @@ protected:
     void onStart() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
-    void onEntry(std::int32_t userid) override;
-    void onExit(std::int32_t userid) override;
+    void onEntry(int userid) override;
+    void onExit(int userid) override;
 
     // --- what happens ---
     virtual void onSlotMade(Slot&) {}

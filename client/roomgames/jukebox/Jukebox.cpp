@@ -352,8 +352,8 @@ void Jukebox::onMessage(Event& event) {
 }
 
 std::string Jukebox::getString(const std::string& key) const { return wci_->getString(key); }
-std::int32_t Jukebox::getRoomOwner() const { return wci_->getRoomOwner(); }
-bool Jukebox::isPersonInRoom(std::int32_t userid) const { return userid > 0 && wci_->getCharacterLocation(userid); }
+int Jukebox::getRoomOwner() const { return wci_->getRoomOwner(); }
+bool Jukebox::isPersonInRoom(int userid) const { return userid > 0 && wci_->getCharacterLocation(userid); }
 void Jukebox::sendMessage(Message& message) { wci_->keep(message); }
 
 void Jukebox::setCanChangeMusic(bool fCan) {

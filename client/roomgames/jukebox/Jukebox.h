@@ -52,9 +52,9 @@ public:
     bool isSongInPlaylist(const Song& song) const { return playlist_.contains(&song); }
     const Ref<Song>& getLastSongPlayed() const { return songPlaying_; }
     std::string getString(const std::string& key) const;
-    std::int32_t getRoomOwner() const;
+    int getRoomOwner() const;
     int whoCanChangeMusic() const { return whoCanChangeMusic_; }
-    bool isPersonInRoom(std::int32_t userid) const;
+    bool isPersonInRoom(int userid) const;
     void sendMessage(Message& message);
 
 private:

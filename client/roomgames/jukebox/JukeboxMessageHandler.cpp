@@ -91,12 +91,12 @@ void JukeboxMessageHandler::receivedSong(const TimedNews& event) {
 void JukeboxMessageHandler::updateOwner() {
     if (peopleInRoom_ && peopleInRoom_->size() < 2) jukeboxOwner_ = userID_;
     if (jukebox_.whoCanChangeMusic() != Jukebox::kRoomOwner) return;
-    const std::int32_t owner = jukebox_.getRoomOwner();
+    const int owner = jukebox_.getRoomOwner();
     if (owner == userID_ || jukebox_.isPersonInRoom(owner)) jukeboxOwner_ = owner;
 }
 
 void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
-    std::vector<std::int32_t> players;
+    std::vector<int> players;
     for (const PersonInfo& one : list.people.value_or(PeopleInRoom()).list) {
         if (!NpcProperties::isInhabitant(one.userid)) players.push_back(one.userid);
     }
@@ -104,7 +104,7 @@ void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
     const bool fAnnounced = shouldSendTimedEvent();
     if (jukebox_.whoCanChangeMusic() == Jukebox::kRoomOwner) jukeboxOwner_ = jukebox_.getRoomOwner();
     if (!std::ranges::binary_search(players, jukeboxOwner_)) {
-        const std::int32_t next = players.empty() ? 0 : players.front();
+        const int next = players.empty() ? 0 : players.front();
         Output::trace("jukebox owner " + std::to_string(jukeboxOwner_) + " is not in room so changing ownership to " +
                       std::to_string(next));
         jukeboxOwner_ = next;
@@ -119,7 +119,7 @@ void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
 }
 
 // Whoever holds the slot of the music.
-void JukeboxMessageHandler::receivedSlot(std::int32_t holder) {
+void JukeboxMessageHandler::receivedSlot(int holder) {
     jukebox_.setCanChangeMusic(holder == userID_);
     if (holder) jukeboxOwner_ = holder;
 }

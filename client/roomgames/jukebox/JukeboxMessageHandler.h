@@ -16,7 +16,7 @@ class JukeboxMessageHandler : public runtime::Shared {
 public:
     static constexpr int kIDPlayList = 1, kIDSong = 2;
 
-    JukeboxMessageHandler(Jukebox& jukebox, std::int32_t userid) : jukebox_(jukebox), userID_(userid) {}
+    JukeboxMessageHandler(Jukebox& jukebox, int userid) : jukebox_(jukebox), userID_(userid) {}
 
     void requestTimedEvents();
     void sendPlaylist(const std::string& names);
@@ -33,12 +33,12 @@ private:
     void receivedTimedEvents(const TimedList& list);
     void receivedSong(const TimedNews& event);
     void receivedPeople(const PeopleList& list);
-    void receivedSlot(std::int32_t holder);
+    void receivedSlot(int holder);
 
     Jukebox& jukebox_;
-    std::int32_t userID_;
-    std::optional<std::vector<std::int32_t>> peopleInRoom_;  // players, by their ids
-    std::int32_t jukeboxOwner_ = 0;
+    int userID_;
+    std::optional<std::vector<int>> peopleInRoom_;  // players, by their ids
+    int jukeboxOwner_ = 0;
     bool timedEventReceived_ = false;
     std::string lastSongStarted_;
 };

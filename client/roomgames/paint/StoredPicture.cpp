@@ -31,7 +31,7 @@ std::string StoredPicture::load() {
 }
 
 bool StoredPicture::isOwn() {
-    const auto owner = std::int32_t(SharedObjectHelper::readNumber(kOwnerID, ownRegister()));
+    const auto owner = int(SharedObjectHelper::readNumber(kOwnerID, ownRegister()));
     return owner == 0 || owner == Interface().getUserID();
 }
 
@@ -54,7 +54,7 @@ bool StoredPicture::isOnlyHere() {
     return !picture(kWorldData).empty() && picture(kWorldData) != picture(kKept);
 }
 
-void StoredPicture::send(const std::string& document, std::int32_t owner) {
+void StoredPicture::send(const std::string& document, int owner) {
     SharedObjectHelper::write(kWorldData, document, false, ownRegister());
     SharedObjectHelper::write(kKept, document, false, ownRegister());
     SharedObjectHelper::write(kOwnerID, owner, false, ownRegister());

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 
 namespace zantalia {
@@ -14,7 +13,7 @@ public:
     static void becomeOwn();                           // all of it was erased
     static void setKept(const std::string& document);  // an album has this one, or there is nothing on it
     static bool isOnlyHere();                          // another one in its place would be the end of it
-    static void send(const std::string& document, std::int32_t owner);
+    static void send(const std::string& document, int owner);
 };
 
 }  // namespace zantalia

@@ -68,7 +68,7 @@ void FamiliarRace::askForStatus() {
     send(kCustomMessageRaceStatus);
 }
 
-void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
+void FamiliarRace::sendPlaceFlag(int lane, int itemidFlag) {
     (void)world().insist(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag});
 }
 

@@ -20,7 +20,7 @@ public:
     ~FamiliarRace() override;
 
     // --- to the server ---
-    void sendPlaceFlag(int lane, std::int32_t itemidFlag);
+    void sendPlaceFlag(int lane, int itemidFlag);
     void sendStart() { send(kCustomMessageRaceStart); }
     void sendFinish() { send(kCustomMessageRaceFinish); }
     void throwIceCube(runtime::Point destination);  // on the 2D stage
@@ -33,7 +33,7 @@ public:
     bool awaitsHit() { return std::exchange(fThrown_, false); }
     void showIce(bool fShow);
     void showDialog(const Ref<DisplayObject>& dialog);  // in place of the last one
-    std::string getPlayerName(std::int32_t userid) const { return world().getName(userid); }
+    std::string getPlayerName(int userid) const { return world().getName(userid); }
     void playSound(const std::string& name) { world().playSound(name); }
     void startMusic() { world().playSound("race_music", 0); }
     void stopMusic() { world().stopSound("race_music"); }
@@ -57,10 +57,10 @@ private:
     Ref<IceCube> ice_;
     Ref<runtime::Sprite> dialogs_;
     Ref<RaceRoomSelectDialog> moreRooms_;
-    std::int32_t itemidFlag_ = 0;  // 0 until the first status
+    int itemidFlag_ = 0;  // 0 until the first status
     bool fInRoom_ = false;
-    bool fThrown_ = false;                       // his ice, and the server hasn't said yet whether it hit
-    std::map<std::int32_t, double> throwTimes_;  // of ice that is in the air, by who has thrown it
+    bool fThrown_ = false;              // his ice, and the server hasn't said yet whether it hit
+    std::map<int, double> throwTimes_;  // of ice that is in the air, by who has thrown it
 };
 
 }  // namespace zantalia

@@ -47,7 +47,7 @@ RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
     write(FS(prize->name()), Klocalefont::BOLD, 28, Colors::White, 303);
 }
 
-RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(itemidFlag) {
+RaceRoomSelectDialog::RaceRoomSelectDialog(int itemidFlag) : here_(itemidFlag) {
     runtime::Graphics& g = graphics();
     g.beginFill(Colors::Paper);
     g.drawRoundRect(0, 0, 460, 290, 28, 28);
@@ -84,7 +84,7 @@ void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
     constexpr double kElsewhere = 1, kHere = 0.8;
     for (std::size_t i = 0; i < found.rgitem.size(); ++i) {
         if (!found.rgitem[i]) continue;
-        const std::int32_t flag = found.rgitem[i]->getItemID();
+        const int flag = found.rgitem[i]->getItemID();
         const auto pane = addChild(make<RaceFlagPane>(found.rgitem[i]));
         pane->setPosition(25 + 140 * double(i), 140);
         pane->setAlpha(flag == here_ ? kHere : kElsewhere);
@@ -100,7 +100,7 @@ void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
     }
 }
 
-void RaceRoomSelectDialog::choose(std::int32_t itemidFlag) {
+void RaceRoomSelectDialog::choose(int itemidFlag) {
     setTouchable(false);
     SystemLink::navigateTo(std::string("place/") + RaceMessages::kPlace + "?details=kTagCustomGame5,INTEGER," +
                            std::to_string(itemidFlag));

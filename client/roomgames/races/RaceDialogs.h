@@ -15,13 +15,13 @@ public:
 // The other races, by their flags.
 class RaceRoomSelectDialog : public runtime::Sprite {
 public:
-    explicit RaceRoomSelectDialog(std::int32_t itemidFlag);
+    explicit RaceRoomSelectDialog(int itemidFlag);
 
 private:
     void onFlags(const ParamsGetItemInfo& found);
-    void choose(std::int32_t itemidFlag);
+    void choose(int itemidFlag);
 
-    const std::int32_t here_;
+    const int here_;
 };
 
 }  // namespace zantalia

@@ -23,7 +23,7 @@ struct RaceMessages {
     // Milliseconds.
     static constexpr double kIceFlight = 400, kBetweenRaces = 5000;
     // Each has a race of its own, and a colour for its name.
-    static constexpr std::array<std::int32_t, 3> FlagItemIDs = {3001497, 3001498, 3001499};
+    static constexpr std::array<int, 3> FlagItemIDs = {3001497, 3001498, 3001499};
     static constexpr std::array<std::uint32_t, 3> FlagColors = {0xF0B07A, 0xD5DCE8, 0xFFC547};
 
     static constexpr char kPlace[] = "districts/pier/the_races";

@@ -20,8 +20,8 @@ public:
     const Ref<Item>& item() const { return item_; }
     int lane() const { return lane_; }
     int finishTime() const { return finishTime_; }
-    std::int32_t userid() const { return userid_; }  // whose flag stands there; 0: nobody's
-    void setUserid(std::int32_t userid) { userid_ = userid; }
+    int userid() const { return userid_; }  // whose flag stands there; 0: nobody's
+    void setUserid(int userid) { userid_ = userid; }
     int place() const { return place_; }           // 0 until it has arrived
     bool hasArrived() const { return fArrived_; }  // here: the server may know earlier
     void arrive(int place) {
@@ -63,7 +63,7 @@ private:
     Ref<Item> item_;
     int finishTime_ = 0, noFreezeTime_ = 0, place_ = 0;
     bool fArrived_ = false;
-    std::int32_t userid_ = 0;
+    int userid_ = 0;
 
     Ref<ImageLoadHelper> loader_;
     Ref<runtime::DisplayObject> picture_;  // none until it has loaded

@@ -208,7 +208,7 @@ void Dungeon::showOtherPrizes(const Ref<GoldenKeyPrize>& won) {
 
 // --- who lives here ---
 
-void Dungeon::onEntry(std::int32_t userid) {
+void Dungeon::onEntry(int userid) {
     if (userid <= 96000 || userid >= 97000) return;
     npc_ = userid;
     if (const Ref<WorldCharacter> npc = world().getCharacter(userid)) {

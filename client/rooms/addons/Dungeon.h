@@ -16,7 +16,7 @@ public:
 protected:
     void onStart() override;
     void onReveal() override;
-    void onEntry(std::int32_t userid) override;
+    void onEntry(int userid) override;
     void onAction(const std::string& target) override;
     void onMessage(const Message& message) override;
 
@@ -34,7 +34,7 @@ private:
     void onClickNpc(runtime::Event& event);
 
     std::string name_;  // of the room: it tells whose cellar it is
-    std::int32_t npc_ = 0;
+    int npc_ = 0;
     const char* line_ = nullptr;  // of the one who lives here
     runtime::Weak<RoomObject> clicked_;
     bool fClaimed_ = false;

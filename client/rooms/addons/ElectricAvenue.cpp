@@ -47,10 +47,10 @@ void ElectricAvenue::onLoaded() {
 
 // --- who is here ---
 
-void ElectricAvenue::onEntry(std::int32_t userid) {
+void ElectricAvenue::onEntry(int userid) {
     if (std::ranges::find(present_, userid) == present_.end()) present_.push_back(userid);
 }
-void ElectricAvenue::onExit(std::int32_t userid) { std::erase(present_, userid); }
+void ElectricAvenue::onExit(int userid) { std::erase(present_, userid); }
 
 void ElectricAvenue::onMyEntry() {
     if (!note_) {
@@ -83,25 +83,25 @@ void ElectricAvenue::placeButton() {
 void ElectricAvenue::highlightKeys() {
     for (const Key& key : keys_) key->setVisible(false);
     mine_ = nullptr;
-    for (const std::int32_t userid : present_) {
+    for (const int userid : present_) {
         const Key key = isOnPiano(userid) ? keyUnder(userid) : nullptr;
         if (key) key->setVisible(true);
         if (isMe(userid)) mine_ = key;
     }
 }
 
-static std::optional<Rect> footOf(const WorldClientInterface& world, std::int32_t userid) {
+static std::optional<Rect> footOf(const WorldClientInterface& world, int userid) {
     const std::optional<Point> at = world.getCharacterStageLocation(userid);
     if (!at) return {};
     return Rect{at->x - kFoot / 2, at->y - kFoot / 2, kFoot, kFoot};
 }
 
-bool ElectricAvenue::isOnPiano(std::int32_t userid) const {
+bool ElectricAvenue::isOnPiano(int userid) const {
     const std::optional<Rect> foot = footOf(world(), userid);
     return foot && !keys_.empty() && keys_[0]->parent() && keys_[0]->parent()->bounds(stage2d()).intersects(*foot);
 }
 
-ElectricAvenue::Key ElectricAvenue::keyUnder(std::int32_t userid) const {
+ElectricAvenue::Key ElectricAvenue::keyUnder(int userid) const {
     const std::optional<Rect> foot = footOf(world(), userid);
     if (!foot) return nullptr;
     const auto hit = [&](const Key& key) { return key->bounds(stage2d()).intersects(*foot); };
@@ -127,7 +127,7 @@ void ElectricAvenue::playNote() {
     soundSoon(myId());
 }
 
-void ElectricAvenue::soundSoon(std::int32_t userid) {
+void ElectricAvenue::soundSoon(int userid) {
     Delayer::call(kHandDown, {this, [this, userid] {
                                   const Key key = isHere() ? keyUnder(userid) : nullptr;
                                   if (key) world().playSound(key->name());

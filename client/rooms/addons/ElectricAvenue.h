@@ -17,8 +17,8 @@ public:
 
 protected:
     void onLoaded() override;
-    void onEntry(std::int32_t userid) override;
-    void onExit(std::int32_t userid) override;
+    void onEntry(int userid) override;
+    void onExit(int userid) override;
     void onMyEntry() override;
     void onMyExit() override;
     void onAction(const std::string& target) override;
@@ -34,14 +34,14 @@ private:
     void placeButton();
     void highlightKeys();
 
-    bool isOnPiano(std::int32_t userid) const;
-    Key keyUnder(std::int32_t userid) const;  // none
+    bool isOnPiano(int userid) const;
+    Key keyUnder(int userid) const;  // none
     void playNote();
-    void soundSoon(std::int32_t userid);
+    void soundSoon(int userid);
 
     runtime::Weak<RoomObject> keyboard_;
     std::vector<Key> keys_;  // by name; the first that is hit counts
-    std::vector<std::int32_t> present_;
+    std::vector<int> present_;
     Key mine_;
     Ref<SpriteButton> note_;
     double height_ = 0;  // of the player

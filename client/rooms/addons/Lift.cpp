@@ -22,7 +22,7 @@ Lift::Lift(Ref<WorldClientInterface> world) : world_(std::move(world)) {
     rest(false);
 }
 
-Lift::Rider Lift::make(std::int32_t userid) {
+Lift::Rider Lift::make(int userid) {
     Rider rider{userid, ArtLibrary::create("Lift_Platform"), ArtLibrary::create("Lift_Gear")};
     addChild(rider.platform);
     gears_->addChild(rider.gear);
@@ -36,11 +36,9 @@ void Lift::place(const Rider& rider, double y) {
 
 void Lift::rest(bool fUp) { place(mine_, fUp ? kTop : kBottom); }
 
-bool Lift::isRiding(std::int32_t userid) const {
-    return std::ranges::find(riders_, userid, &Rider::userid) != riders_.end();
-}
+bool Lift::isRiding(int userid) const { return std::ranges::find(riders_, userid, &Rider::userid) != riders_.end(); }
 
-void Lift::start(std::int32_t userid, bool fUp) {
+void Lift::start(int userid, bool fUp) {
     stop(userid);
     riders_.push_back(userid == mine_.userid ? mine_ : make(userid));
     place(riders_.back(), fUp ? kBottom : kTop);
@@ -48,7 +46,7 @@ void Lift::start(std::int32_t userid, bool fUp) {
     follow();
 }
 
-void Lift::stop(std::int32_t userid) {
+void Lift::stop(int userid) {
     const auto found = std::ranges::find(riders_, userid, &Rider::userid);
     if (found == riders_.end()) return;
     if (userid != mine_.userid) {

@@ -12,18 +12,18 @@ class Lift : public runtime::Sprite {
 public:
     explicit Lift(Ref<WorldClientInterface> world);
 
-    void start(std::int32_t userid, bool fUp);  // in place of an earlier ride
-    void stop(std::int32_t userid);
-    bool isRiding(std::int32_t userid) const;
+    void start(int userid, bool fUp);  // in place of an earlier ride
+    void stop(int userid);
+    bool isRiding(int userid) const;
     void rest(bool fUp);  // the player's own, when nobody moves it
     void end();
 
 private:
     struct Rider {
-        std::int32_t userid;
+        int userid;
         Ref<DisplayObject> platform, gear;
     };
-    Rider make(std::int32_t userid);
+    Rider make(int userid);
     static void place(const Rider& rider, double y);
     void follow();
 

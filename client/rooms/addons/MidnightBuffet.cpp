@@ -33,10 +33,10 @@ BuffetItems::BuffetItems(const runtime::Xml& room) {
     }
 }
 
-std::vector<std::int32_t> BuffetItems::getItemIDs(const std::string& counter, bool fFemale) const {
+std::vector<int> BuffetItems::getItemIDs(const std::string& counter, bool fFemale) const {
     const auto& items = fFemale ? itemsFemale : itemsMale;
     const auto found = items.find(counter);
-    return found == items.end() ? std::vector<std::int32_t>() : found->second;
+    return found == items.end() ? std::vector<int>() : found->second;
 }
 
 MidnightBuffet::MidnightBuffet() {
@@ -129,7 +129,7 @@ void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
 // --- the line ---
 
 void MidnightBuffet::onWalkStart(WorldEvent& event) {
-    const std::int32_t userid = event.getUserID();
+    const int userid = event.getUserID();
     const std::optional<Position> at = world().getCharacterLocation(userid);
     if (!at || at->b >= kLine) return;
     const Position line(at->a, kLine, at->c);
@@ -138,7 +138,7 @@ void MidnightBuffet::onWalkStart(WorldEvent& event) {
     if (destination) world().walkTo(userid, *destination);
 }
 
-void MidnightBuffet::stepBefore(std::int32_t userid) {
+void MidnightBuffet::stepBefore(int userid) {
     constexpr double kStandsStill = 500;
     const std::optional<Position> at = world().getCharacterLocation(userid);
     if (!at || at->b != kLine) return;

@@ -13,9 +13,9 @@ class WorldEvent;
 // What the counters offer, by their names: read from the room's description.
 struct BuffetItems {
     explicit BuffetItems(const runtime::Xml& room);
-    std::vector<std::int32_t> getItemIDs(const std::string& counter, bool fFemale) const;
+    std::vector<int> getItemIDs(const std::string& counter, bool fFemale) const;
 
-    std::map<std::string, std::vector<std::int32_t>> itemsMale, itemsFemale;
+    std::map<std::string, std::vector<int>> itemsMale, itemsFemale;
 };
 
 // The Midnight Buffet, a kitchen whose food one wears for a while. Its host talks when somebody comes, and when he is
@@ -29,7 +29,7 @@ protected:
     void onStart() override;
     void onReveal() override;
     void onMyExit() override;
-    void onEntry(std::int32_t userid) override { stepBefore(userid); }
+    void onEntry(int userid) override { stepBefore(userid); }
     void onAction(const std::string& target) override;
     void onMessage(const Message& message) override;
 
@@ -41,13 +41,13 @@ private:
     void onBuyItem(const Ref<Item>& item);
     void onCharacterChanged(WorldEvent& event);
     void onWalkStart(WorldEvent& event);
-    void stepBefore(std::int32_t userid);
+    void stepBefore(int userid);
 
     std::unique_ptr<BuffetItems> items_;
     Ref<runtime::Timer> talk_;
     Ref<AddOnBubble> bubble_;
-    std::map<std::int32_t, std::int32_t> ranks_;  // of what was bought, by its id
-    Ref<Item> eaten_;                             // is being put on
+    std::map<int, int> ranks_;  // of what was bought, by its id
+    Ref<Item> eaten_;           // is being put on
 };
 
 }  // namespace zantalia

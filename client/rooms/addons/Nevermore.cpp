@@ -20,7 +20,7 @@ using runtime::make;
 using runtime::Rect;
 using runtime::Sprite;
 
-static constexpr std::int32_t kDungeonMaster = 96019;
+static constexpr int kDungeonMaster = 96019;
 static constexpr double kOneMinute = 60000;
 static constexpr int kBetweenSales = (7 * 24 - SystemInfo::kHoursOfSale) * 60;  // minutes
 
@@ -77,7 +77,7 @@ void Nevermore::sayWhen(double minutes) {
 // --- who knows the keys ---
 
 // She also goes down to the cellars, and comes up again.
-void Nevermore::onEntry(std::int32_t userid) {
+void Nevermore::onEntry(int userid) {
     const Ref<WorldCharacter> npc = userid == kDungeonMaster ? world().getCharacter(userid) : nullptr;
     if (npc) npc->addEventListener("click", {this, &Nevermore::onClickNpc}, false, 100);  // before her card
 }

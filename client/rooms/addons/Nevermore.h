@@ -16,7 +16,7 @@ public:
 protected:
     void onStart() override;
     void onMyEntry() override;
-    void onEntry(std::int32_t userid) override;
+    void onEntry(int userid) override;
     void onMyExit() override;
     void onAction(const std::string& target) override;
 

@@ -20,7 +20,7 @@ class ToolTip;
 // place for one.
 class Randomizer : public RoomAddOn {
 public:
-    static constexpr std::int32_t kItemidFee = 3001503;  // its price is the fee
+    static constexpr int kItemidFee = 3001503;  // its price is the fee
 
     Randomizer();
     ~Randomizer() override;
@@ -66,7 +66,7 @@ private:
     Ref<Item> itemFee_;
     int slotBooth_ = -1;
     Position positionBooth_;
-    std::int32_t useridBooth_ = 0;
+    int useridBooth_ = 0;
     runtime::Weak<RoomObject> spriteBooth_, roBoothDoor_, roBoothAnimation_;
     Ref<ToolTip> tooltip_;
     bool fBoothDoorOpen_ = true;

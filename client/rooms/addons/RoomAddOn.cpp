@@ -42,7 +42,7 @@ void RoomAddOn::onWorldEvent(Event& event) {
     if (event.type() == WorldEvent::REVEAL) return onReveal();
     if (event.type() == WorldEvent::RETURN) return onReturn();
     if (event.type() == WorldEvent::RECEIVED_MESSAGE) return onMessage(*news.getMessage());
-    const std::int32_t userid = news.getUserID();
+    const int userid = news.getUserID();
     if (event.type() == WorldEvent::USER_ENTER) {
         onEntry(userid);
         if (isMe(userid) && fHere_) onMyEntry();

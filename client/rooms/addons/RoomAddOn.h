@@ -24,8 +24,8 @@ public:
     // --- what it can do, for itself and for the parts that it is made of ---
     WorldClientInterface& world() const { return *world_; }
     bool isHere() const { return fHere_; }  // for what comes late: between onStart and onMyExit
-    std::int32_t myId() const { return myId_; }
-    bool isMe(std::int32_t userid) const { return userid == myId_; }
+    int myId() const { return myId_; }
+    bool isMe(int userid) const { return userid == myId_; }
     // Where the room's description puts it, or else the usual place.
     RoomSpot spot(const std::string& name, const RoomSpot& usual = {}) const;
     bool hasSpot(const std::string& name) const;
@@ -47,8 +47,8 @@ protected:
     virtual void onReturn() {}   // after a short loss of the connection, in which nothing else has changed
     virtual void onMyExit() {}   // the last call
 
-    virtual void onEntry(std::int32_t /*userid*/) {}  // anybody, the player too
-    virtual void onExit(std::int32_t /*userid*/) {}
+    virtual void onEntry(int /*userid*/) {}  // anybody, the player too
+    virtual void onExit(int /*userid*/) {}
     virtual void onAction(const std::string& /*target*/) {}  // the player did something to a thing of the room
     virtual void onMessage(const Message& /*message*/) {}    // after the world's own handling
 
@@ -64,7 +64,7 @@ private:
 
     Ref<WorldClientInterface> world_;
     runtime::Xml xml_;
-    std::int32_t myId_ = 0;
+    int myId_ = 0;
     bool fHere_ = false;
     std::vector<std::pair<runtime::EventType, runtime::Listener>> listeners_;
     std::vector<Ref<ImageLoadHelper>> pictures_;

@@ -37,7 +37,7 @@ void Wonderland::onMyEntry() {
     if (me && !lift_->isRiding(myId())) lift_->rest(me->c != 0);
 }
 
-void Wonderland::onExit(std::int32_t userid) { lift_->stop(userid); }
+void Wonderland::onExit(int userid) { lift_->stop(userid); }
 
 void Wonderland::onMyExit() {
     lift_->end();
@@ -63,7 +63,7 @@ void Wonderland::onMessage(const Message& message) {
     }
 }
 
-void Wonderland::onEcho(std::int32_t userid, const std::string& text) {
+void Wonderland::onEcho(int userid, const std::string& text) {
     if (text == "elevator up" || text == "elevator down") lift_->start(userid, text == "elevator up");
     if (text == "elevator stop") lift_->stop(userid);
 }

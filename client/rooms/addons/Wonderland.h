@@ -20,13 +20,13 @@ public:
 protected:
     void onStart() override;
     void onMyEntry() override;
-    void onExit(std::int32_t userid) override;
+    void onExit(int userid) override;
     void onMyExit() override;
     void onAction(const std::string& target) override;
     void onMessage(const Message& message) override;
 
 private:
-    void onEcho(std::int32_t userid, const std::string& text);
+    void onEcho(int userid, const std::string& text);
     void onMove(const MoveNews& move);
     void onWalkStop(WorldEvent& event);
     void askForHours();
@@ -39,7 +39,7 @@ private:
     void say(const FString& text);
 
     Ref<Lift> lift_;
-    std::vector<std::int32_t> strollers_;  // who came to another floor without the lift's actions
+    std::vector<int> strollers_;  // who came to another floor without the lift's actions
     Ref<MysteryStore> store_;
     runtime::Weak<RoomObject> bird_;
     Ref<ChatBubble> bubble_;

@@ -33,7 +33,7 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands, ServerLine {
         ShellConnection::setWorld(this);
         return true;
     }
-    void init(const std::string&, const std::string& room, std::int32_t, const RoomDetails&,
+    void init(const std::string&, const std::string& room, int, const RoomDetails&,
               EventDispatcher* listener) override {
         note("init " + room);
         listener->dispatchEvent(ProgressEvent(100, 100));

@@ -41,7 +41,7 @@ class SreqSaleItems : public SreqFor<SretvalStoreItems> {
 public:
     explicit SreqSaleItems(std::uint32_t bodyType)
         : SreqFor(MsgTag::kTagMessageStoreItems, Ksocket::Info, Repeat::AfterReconnect) {
-        write(GoodsWish{.fLeftovers = true, .fReduced = true, .bodyType = std::int32_t(bodyType)});
+        write(GoodsWish{.fLeftovers = true, .fReduced = true, .bodyType = int(bodyType)});
     }
 };
 

@@ -19,7 +19,7 @@ SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const S
     GoodsWish wish{
         .fNew = catg.fNewCategory,
         .fLimited = catg.fLimitedItems,
-        .bodyType = std::int32_t(bodyType),
+        .bodyType = int(bodyType),
         .lowestLevel = store.levelItemMin,
         .highestLevel = store.levelItemMax};
     if (!catg.fIgnoreStoregroup) wish.groups = store.rgstoregroup(treeOf(catg));

@@ -203,7 +203,7 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
     }
     tap("Play as Mia");
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1002"), std::string::npos);
-    for (const std::int32_t id : {1001, 1002}) EXPECT_TRUE(HelperLoginData::canBeSaved(*make<Player>(id)));
+    for (const int id : {1001, 1002}) EXPECT_TRUE(HelperLoginData::canBeSaved(*make<Player>(id)));
 
     // She has given an address, and tries the password that came by letter. One tap leads her in as before.
     stage->dispatchEvent(Event("logout"));

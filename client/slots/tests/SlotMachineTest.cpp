@@ -93,7 +93,7 @@ TEST(SlotMachineDetailsTest, StripsComeInAnyOrderAndWithGaps) {
     SlotMachineDetails details;
     details.samples = {{0, "1"}, {1, "1"}};
     details.fullReelEntries = {{1, 2, 7}, {1, 0, 5}, {0, 0, 4}, {2, 0, 9}, {0, -1, 9}, {0, 1 << 30, 9}};
-    EXPECT_EQ(details.fullReels(), (std::vector<std::vector<std::int32_t>>{{4}, {5, 0, 7}}));
+    EXPECT_EQ(details.fullReels(), (std::vector<std::vector<int>>{{4}, {5, 0, 7}}));
 }
 
 TEST_F(SlotMachineTest, AfterARefusalOneMayPlayAgainAndBetsFitThePurse) {

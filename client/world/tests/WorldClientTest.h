@@ -39,7 +39,7 @@ struct OpenDoors : ShellCommands, Shared {
         ShellConnection::world()->switchRoom(place);
     }
     void updateUI(const Ref<RoomUISettings>&) override { ++shown; }
-    void showMiniProfile(std::int32_t, CardShown) override { ++cards; }
+    void showMiniProfile(int, CardShown) override { ++cards; }
     void miniQuestItem(const std::string&, const std::string&) override {}
     void hideTopBar(bool) override {}
     void setGame(const std::string&) override {}

@@ -55,7 +55,7 @@ void ViraVarur::onMyExit() {
     JobRoom::onMyExit();
 }
 
-void ViraVarur::onEntry(std::int32_t userid) {
+void ViraVarur::onEntry(int userid) {
     visible_.insert(userid);
     JobRoom::onEntry(userid);
 }

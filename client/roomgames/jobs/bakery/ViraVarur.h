@@ -25,8 +25,8 @@ protected:
     void onMyEntry() override;
     void onAction(const std::string& target) override;
     void onMyExit() override;
-    void onEntry(std::int32_t userid) override;
-    void onExit(std::int32_t userid) override;
+    void onEntry(int userid) override;
+    void onExit(int userid) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;

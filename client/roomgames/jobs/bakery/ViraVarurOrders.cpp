@@ -82,7 +82,7 @@ void ViraVarur::removeOrder(int userid) {
     onControls();
 }
 
-void ViraVarur::onExit(std::int32_t userid) {
+void ViraVarur::onExit(int userid) {
     visible_.erase(userid);
     removeOrder(userid);
     JobRoom::onExit(userid);

@@ -248,7 +248,7 @@ void Vuzideriv::removeDrink(int userid) {
 }
 
 // Newcomers learn what stands on the bar, and who has a glass.
-void Vuzideriv::onEntry(std::int32_t userid) {
+void Vuzideriv::onEntry(int userid) {
     JobRoom::onEntry(userid);
     if (isMe(userid)) return;
     if (isBartender() && isDrinkOnBar() && !flight_) broadcastDrinkOnBar(drink_->getPosition(), false);

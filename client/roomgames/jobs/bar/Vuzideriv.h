@@ -15,7 +15,7 @@ protected:
     void onStart() override;
     void onLoaded() override;
     void onMyExit() override;
-    void onEntry(std::int32_t userid) override;
+    void onEntry(int userid) override;
     void onMessage(const Message& message) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;

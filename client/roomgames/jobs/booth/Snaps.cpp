@@ -198,7 +198,7 @@ void Snaps::onFreed(Slot&, int userid) {
     }
 }
 
-void Snaps::onEntry(std::int32_t userid) {
+void Snaps::onEntry(int userid) {
     JobRoom::onEntry(userid);
     if (isUserInBooth(userid)) maskCharacter(userid);
 }

@@ -155,7 +155,7 @@ void DezUzev::onControls() {
     if (RoomObject* machine = world().getItemInRoom("zaru")) machine->setCursor(fMayBrew ? "coffeecup" : "");
 }
 
-void DezUzev::onEntry(std::int32_t userid) {
+void DezUzev::onEntry(int userid) {
     JobRoom::onEntry(userid);
     if (isMe(userid)) return sendEcho("IsCoffeeBrewed");
     if (hasCoffee(myId())) sendEcho("WearingCoffeeGloves");

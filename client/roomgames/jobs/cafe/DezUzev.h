@@ -25,7 +25,7 @@ protected:
     void onStart() override;
     void onLoaded() override;
     void onMyExit() override;
-    void onEntry(std::int32_t userid) override;
+    void onEntry(int userid) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;

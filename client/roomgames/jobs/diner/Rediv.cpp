@@ -66,13 +66,13 @@ void Rediv::onSlotMade(Slot& slot) {
     if (slot.Type() == "seat") plates_.push_back(make<Plate>(*this, slot.SlotNum()));
 }
 
-void Rediv::onEntry(std::int32_t userid) {
+void Rediv::onEntry(int userid) {
     JobRoom::onEntry(userid);
     if (!isMe(userid)) tellMyOrder(userid);
 }
 
 // His seat is free again.
-void Rediv::onExit(std::int32_t userid) {
+void Rediv::onExit(int userid) {
     JobRoom::onExit(userid);
     if (!isMe(userid)) world().ask(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
 }

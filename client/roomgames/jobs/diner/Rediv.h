@@ -17,8 +17,8 @@ protected:
     void onStart() override;
     void onLoaded() override;
     void onMyExit() override;
-    void onEntry(std::int32_t userid) override;
-    void onExit(std::int32_t userid) override;
+    void onEntry(int userid) override;
+    void onExit(int userid) override;
     bool maySit() const override { return !isServer(myId()); }
     void onReceivedStart(const WorkStarted& news) override;
     void onSlotMade(Slot& slot) override;

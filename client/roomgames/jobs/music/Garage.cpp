@@ -172,7 +172,7 @@ void Garage::onMyMove(const Position& to) {
     releaseSlot();
 }
 
-void Garage::onEntry(std::int32_t userid) {
+void Garage::onEntry(int userid) {
     JobRoom::onEntry(userid);
     const MusicInstrument* mine = fPlays_ ? instrumentOf(myId()) : nullptr;
     if (!isMe(userid) && mine) sendEcho("pickUpInstrument:" + mine->name + ":" + tune_);

@@ -21,7 +21,7 @@ protected:
     void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
-    void onEntry(std::int32_t userid) override;
+    void onEntry(int userid) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;

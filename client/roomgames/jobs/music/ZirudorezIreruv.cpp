@@ -74,11 +74,11 @@ void ZirudorezIreruv::onMyExit() {
     JobRoom::onMyExit();
 }
 
-void ZirudorezIreruv::onEntry(std::int32_t userid) {
+void ZirudorezIreruv::onEntry(int userid) {
     JobRoom::onEntry(userid);
     iceRink_->checkWearingSkates(userid);
 }
-void ZirudorezIreruv::onExit(std::int32_t userid) {
+void ZirudorezIreruv::onExit(int userid) {
     iceRink_->forget(userid);
     JobRoom::onExit(userid);
 }

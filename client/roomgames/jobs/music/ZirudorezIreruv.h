@@ -22,8 +22,8 @@ protected:
     void onLoaded() override;
     void onReturn() override;
     void onMyExit() override;
-    void onEntry(std::int32_t userid) override;
-    void onExit(std::int32_t userid) override;
+    void onEntry(int userid) override;
+    void onExit(int userid) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
