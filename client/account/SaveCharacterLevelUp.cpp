@@ -98,7 +98,7 @@ void SaveCharacter::addGameFrames() {
         frame->graphics().lineStyle(2, Palette::here(Colors::Violet), 0.7);
         frame->graphics().drawRoundRect(0, 0, kFrame, kFrame, 20, 20);
         auto mark = frame->addChild(
-            TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(60, "FFF_LT65Bold", Colors::Cream)));
+            TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(60, Klocalefont::BOLD, Colors::Cream)));
         mark->setPosition((kFrame - mark->width()) / 2, (kFrame - mark->height()) / 2);
         frame->setPosition((i % columns) * step + (columns - inRow) * step / 2, row * step);
         DrawUtils::fillRoundRect(gameGrid_->graphics(), frame->x(), frame->y(), kFrame, kFrame, Colors::Ink, 20);

@@ -59,7 +59,7 @@ void SaveCharacter::initQuessexAccount() {
     DrawUtils::fillRect(quessex_->graphics(), -4, 0, kWidth, kHeight, Colors::Paper);
     nameAvailable_ = quessex_->addChild(TextHelper::buildDialogText(
         LS("save_character.label.quessexAccount.nameAvailable"),
-        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::LeafDark)));
+        TextHelper::setFormat(14, Klocalefont::BOLD, Colors::LeafDark)));
     nameCheck_ = make<SpriteButtonText>(Kbutton::BigBlue(), LS("save_character.button.quessexAccount.nameCheck"),
                                         Btncontrol::Function(this, &SaveCharacter::onSaveEmail), 282, 56);
     quessexSignIn_ = quessexButton("save_character.button.quessexAccount.signIn",

@@ -48,9 +48,9 @@ Ref<Sprite> FeaturedOffers::getEmailOfferSprite() {
     DrawUtils::fillRoundRect(panel->graphics(), 0, 0, kWidth, kHeight, 0x1C1338, 16, 0.5);
     addPicture(panel, promotion->imageUrl);
     auto title = TextHelper::buildWrappedText(
-        TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFF4DF), FS(promotion->title), kTextWidth);
-    auto body =
-        TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", 0xC7B6EA), FS(promotion->body), kTextWidth);
+        TextHelper::setFormat(18, Klocalefont::BOLD, 0xFFF4DF), FS(promotion->title), kTextWidth);
+    auto body = TextHelper::buildWrappedText(
+        TextHelper::setFormat(13, Klocalefont::NORMAL, 0xC7B6EA), FS(promotion->body), kTextWidth);
     auto button = make<SpriteButtonText>(
         Kbutton::Small(), LS("offers.promotion.go"), Btncontrol::Function(panel, [] { onGetGems(); }), 100, 30);
     panel->addChild(title)->setPosition(kTextLeft, 14);

@@ -129,7 +129,7 @@ void ZantaliaAd::showTip() {
 }
 
 void ZantaliaAd::addTip(double y, double width) {
-    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0xEEEEEE);
+    TextFormat format = TextHelper::setFormat(16, Klocalefont::NORMAL, 0xEEEEEE);
     format.align = TextAlign::Center;
     if (type_ == AdType::kHelper) {
         const int tip = Chance::below(GlobalStringResources::countStrings("helper.hint", "helper.hint.count", 0));

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -23,7 +24,7 @@ LevelUpAnimation2::LevelUpAnimation2(int level) : start_(Clock::now()) {
     const Rect box = badge->localBounds();
     badge->setPosition(-box.center().x, -box.bottom());
     auto number = make<LocaleTextField>();
-    number->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 15, .color = Colors::Ink});
+    number->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = 15, .color = Colors::Ink});
     number->setText(FString(std::to_string(level)));
     number->setAutoSize(TextField::AutoSize::Left);
     const Point corner{box.width / 2 - 4, -box.height + 4};

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/avatar/Person.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Palette.h"
 #include "runtime/Clock.h"
@@ -32,7 +33,7 @@ void SpecialItemTimer::build() {
     g.lineTo(19, 16);
     text_ = addChild(make<TextField>());
     TextFormat format;
-    format.font = "FFF_LT75Black";
+    format.font = Klocalefont::BLACK;
     format.size = 15;
     format.color = Colors::Cream;
     format.align = TextAlign::Center;

@@ -17,6 +17,7 @@
 #include "client/avatar/WorldPersonLabel.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
@@ -162,8 +163,9 @@ void WorldPerson::updateNPCMarker() {
 void WorldPerson::showIntroCharmPartyChat() {
     constexpr double kTail = 58;
     const int text = Chance::below(20) == 0 ? 6 : 1 + Chance::below(5);
-    auto bubble = addChild(make<SpriteTextBubble>(120, 54, LS("totem_party.received_charm" + std::to_string(text)),
-                                                  TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, kTail));
+    auto bubble = addChild(make<SpriteTextBubble>(
+        120, 54, LS("totem_party.received_charm" + std::to_string(text)),
+        TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = 0}, kTail));
     const Rect head = getHeadBounds(this).value_or(Rect{0, -image_->height()});
     bubble->setPosition(head.center().x - kTail, head.y - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);

@@ -50,7 +50,7 @@ void WorldPersonLabel::build() {
     if (fBetAccuracy_) text += " " + player_->getRozUzirAccuracy();
     auto name = make<LocaleTextField>();
     name->setDefaultTextFormat(
-        {.font = "FFF_LT75Black",
+        {.font = Klocalefont::BLACK,
          .size = kSize,
          .color = fMe_    ? Colors::Gold
                   : fNPC_ ? Palette::here(Colors::LilacLight)

@@ -1,6 +1,7 @@
 #include "client/boot/Prompt.h"
 
 #include "client/boot/Kworld.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/diag/Output.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
@@ -44,8 +45,8 @@ public:
         listen("added", this, [](Event& event) { event.stopPropagation(); });  // the stage warns of all but this
         constexpr double width = 420, margin = 28, textWidth = width - 2 * margin;
         const std::uint32_t bar = Kworld::current().fDazmora() ? 0x0E3A44 : 0x46317A;
-        auto titleField = promptText(title, "FFF_LT75Black", 20, 0xFFF4DF, textWidth);
-        auto textField = promptText(text, "FFF_LT55", 16, 0x1C1338, textWidth);
+        auto titleField = promptText(title, Klocalefont::BLACK, 20, 0xFFF4DF, textWidth);
+        auto textField = promptText(text, Klocalefont::NORMAL, 16, 0x1C1338, textWidth);
         double textTop = 78, buttonTop = textTop + textField->height() + 24, height = buttonTop + 72;
         Graphics& g = card_->graphics();
         g.beginFill(0x1C1338, 0.4);
@@ -72,7 +73,7 @@ private:
     void addButton(const FString& text, double center, double top) {
         auto button = make<Sprite>();
         button->setName("promptButton");
-        auto label = promptText(text, "FFF_LT75Black", 16, 0x1C1338, 200);
+        auto label = promptText(text, Klocalefont::BLACK, 16, 0x1C1338, 200);
         button->graphics().beginFill(0xA9281A);
         button->graphics().drawRoundRect(0, 0, 200, 48, 24, 24);
         button->graphics().beginFill(0xFF7A59);

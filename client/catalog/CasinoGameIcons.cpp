@@ -45,14 +45,14 @@ static void addBetLine(Sprite& icon, const CasinoGame& game) {
     const std::uint32_t color = game.fBexmoorOnly() ? Colors::Ink : Colors::Cream;
     const int least = (*std::ranges::min_element(ranges, {}, [](const BetRange* range) { return range->min; }))->min;
     const int most = (*std::ranges::max_element(ranges, {}, [](const BetRange* range) { return range->max; }))->max;
-    auto word =
-        icon.addChild(TextHelper::buildDialogText(LS("games.cat.bet"), TextHelper::setFormat(11, "FFF_LT55", color)));
+    auto word = icon.addChild(
+        TextHelper::buildDialogText(LS("games.cat.bet"), TextHelper::setFormat(11, Klocalefont::NORMAL, color)));
     word->setPosition(0, kTop);
     auto coin = icon.addChild(smallCoin(18));
     coin->setPosition(word->width() + 2, kTop);
     auto span = icon.addChild(TextHelper::buildDialogText(
         FS(StringUtils::formatInteger(least) + " - " + StringUtils::formatInteger(most)),
-        TextHelper::setFormat(11, "FFF_LT65Bold", color)));
+        TextHelper::setFormat(11, Klocalefont::BOLD, color)));
     SpriteHelper::shrinkToFit(*span, 112, 100);
     span->setPosition(coin->x() + 20, kTop);
 }
@@ -146,7 +146,7 @@ void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, double 
         words = StringUtils::formatInteger(ranges.front()->min) + "+";
     }
     strip->addChild(sign)->setPosition(kFrame + 4, 2);
-    const char* font = fShowVipUpsell() ? "FFF_LT65Bold" : "CurseCasual";
+    const char* font = fShowVipUpsell() ? Klocalefont::BOLD : "CurseCasual";
     auto text = TextHelper::buildDialogText(
         FS(words), TextHelper::setFormat(fShowVipUpsell() ? 13 : height - 8, font, Colors::Cream));
     text->setPosition(kFrame + sign->width() + 8, (height - text->height()) / 2);

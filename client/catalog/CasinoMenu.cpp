@@ -65,7 +65,7 @@ public:
 
 private:
     Ref<LocaleTextField> line(const FString& text, double size, std::uint32_t color, double x, double y) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, color));
         field->setPosition(x, y);
         return page_->addChild(field);
     }
@@ -132,7 +132,7 @@ private:
                                      10, fOpen ? 0.12 : 0.05);
             auto words = TextHelper::buildDialogText(
                 FS(StringUtils::formatInteger(range->min) + " - " + StringUtils::formatInteger(range->max)),
-                TextHelper::setFormat(18, "FFF_LT65Bold", fOpen ? Colors::White : Colors::Lilac));
+                TextHelper::setFormat(18, Klocalefont::BOLD, fOpen ? Colors::White : Colors::Lilac));
             words->setPosition(14, 10);
             row->addChild(words);
             if (fOpen) {
@@ -143,7 +143,7 @@ private:
             } else {
                 auto why = TextHelper::buildDialogText(
                     LS("shell.menu.stake_from", StringUtils::formatInteger(range->coinsNeeded(game.cat()))),
-                    TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+                    TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Lilac));
                 why->setPosition(kCasinoWidth - 2 * kCasinoMargin - why->width() - 14, 14);
                 row->addChild(why);
             }

@@ -100,8 +100,8 @@ SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue
         auto line = TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, box.width);
         addChild(line)->setPosition(box.x, box.center().y - line->height() / 2);
     };
-    label(18, "FFF_LT55", Colors::Cream, LS("shell.dialog_outofcoins.text"), "text");
-    label(48, "FFF_LT65Bold", Colors::Gold, FS(StringUtils::formatInteger(coin)), "amount");
+    label(18, Klocalefont::NORMAL, Colors::Cream, LS("shell.dialog_outofcoins.text"), "text");
+    label(48, Klocalefont::BOLD, Colors::Gold, FS(StringUtils::formatInteger(coin)), "amount");
     button_ = make<SpriteButtonText>(
         Kbutton::BigOrange(), LS("Continue"), Btncontrol::Function(this, [this] { onContinue(); }));
     button_->setPosition((width - button_->width()) / 2, height - button_->height() - 24);

@@ -8,6 +8,7 @@
 #include "client/catalog/SpriteCharmStars.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
 #include "client/shell/EdgeColumn.h"
@@ -122,11 +123,11 @@ Ref<DisplayObject> DialogCharms::makeKind(const Kind& kind, const LazyimgDob& ce
     row->addChild(make<SpriteLoader>(36, 36, def.picture))->setPosition(10, 8);
     const std::string count = charms.size() > 1 ? " x " + std::to_string(charms.size()) : "";
     TextHelper::addDialogText(
-        *row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
+        *row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Ink));
     drawLeft(row->graphics(), double(kind.left) / kLine, 58, 34, kLine);
     if (kind.worn > 0) {
-        TextHelper::addDialogText(
-            *row, LS("charms.worn", kind.worn), 58 + kLine + 6, 24, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink));
+        TextHelper::addDialogText(*row, LS("charms.worn", kind.worn), 58 + kLine + 6, 24,
+                                  TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Ink));
     }
     row->addChild(make<SpriteCharmStars>(def.gems, def.fFoodBox, 16))->setPosition(188, 28);
     double x = width - 8;
@@ -157,7 +158,7 @@ DialogCharms::DialogCharms()
     layout();
     auto about = TextHelper::addDialogText(
         *this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
-        TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+        TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Lilac));
     TextHelper::scaleToSize(*about, dxWidthInner());
     addChild(ArtLibrary::create("Charm_Buffet"))->setPosition(xLeft(), yTop() + kAbout);
     list_ = addChild(make<Kinds>(

@@ -26,8 +26,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-const TextFormat Chat::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .size = 12, .color = 0x202020};
-const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .size = 12, .color = ChatType::kWhisperTo};
+const TextFormat Chat::TEXT_FORMAT_DEFAULT{.font = Klocalefont::NORMAL, .size = 12, .color = 0x202020};
+const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = Klocalefont::NORMAL, .size = 12, .color = ChatType::kWhisperTo};
 
 static constexpr int kEnter = 13, kTab = 9, kBlank = 32;
 static constexpr double kBottomBar = 46;
@@ -43,9 +43,9 @@ Chat::Chat(ChatOwner& owner, double width)
       background_(addChild(ArtLibrary::create("MC_Chat_BG"))),
       input_(make<TextField>()),
       prompt_(TextHelper::buildDialogText(
-          LS("shell.chat.prompt"), TextHelper::setFormat(11.25 * larger(), "FFF_LT55", Colors::Violet))),
-      lettersLeft_(
-          TextHelper::buildDialogText({}, TextHelper::setFormat(11.25 * larger(), "FFF_LT65Bold", Colors::RoseDark))),
+          LS("shell.chat.prompt"), TextHelper::setFormat(11.25 * larger(), Klocalefont::NORMAL, Colors::Violet))),
+      lettersLeft_(TextHelper::buildDialogText(
+          {}, TextHelper::setFormat(11.25 * larger(), Klocalefont::BOLD, Colors::RoseDark))),
       sendButton_(make<ShapedButton>(
           "ui/button-send.svg", "send",
           Btncontrol::Function(this,

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
 
 namespace zantalia {
@@ -13,7 +14,7 @@ struct ChatFormat {
     static constexpr double kSmall = 11, kMedium = 14, kLarge = 16;  // to choose from
     static constexpr double kSmallest = 8, kLargest = kLarge;        // of what others send
 
-    std::string face = "FFF_LT55";
+    std::string face = Klocalefont::NORMAL;
     double size = kSmall;
     std::uint32_t color = 0;
     std::string style = "regular";

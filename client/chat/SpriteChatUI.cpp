@@ -87,7 +87,7 @@ void ChatPlayerList::build() {
         bool fMe = userid == ShellPlayers::useridMe();
         auto label = make<LocaleTextField>(paneWidth_ - left - 8);
         label->setDefaultTextFormat(TextHelper::setFormat(
-            13.5, "FFF_LT65Bold",
+            13.5, Klocalefont::BOLD,
             colorPlayer >= 0 ? std::uint32_t(colorPlayer)
             : fMe            ? Colors::GoldLight
                              : Colors::Cream));
@@ -115,7 +115,7 @@ void ChatPlayerList::build() {
 ChatLineList::ChatLineList(int width, int height)
     : ScrollableTabPane(width, height, paneOptions(Colors::PlumDeep)), field_(make<TextField>()) {
     setName("lines");
-    field_->setDefaultTextFormat(TextHelper::setFormat(textSize(14), "FFF_LT55", Colors::Cream));
+    field_->setDefaultTextFormat(TextHelper::setFormat(textSize(14), Klocalefont::NORMAL, Colors::Cream));
     field_->setDefaultTextFormat({.leading = 3});
     field_->setMultiline(true);
     field_->setWordWrap(true);

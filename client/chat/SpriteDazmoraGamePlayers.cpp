@@ -34,7 +34,7 @@ GamePlayerPane::GamePlayerPane(int userid, Container& bubbles)
     setButtonMode(true);
     setMouseChildren(false);
     head_->setPosition(kPaneWidth / 2, kHeadY);
-    name_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream));
+    name_->setDefaultTextFormat(TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Cream));
     name_->setAutoSize(TextField::AutoSize::Left);
     name_->setReduceFontSizeToFit(true);
     addChild(name_);

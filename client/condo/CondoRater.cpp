@@ -55,7 +55,7 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
 
 void CondoRater::setTitle(const FString& text) {
     if (title_) title_->removeFromParent();
-    TextFormat format = TextHelper::setFormat(11.5, "FFF_LT65Bold", Colors::Cream);
+    TextFormat format = TextHelper::setFormat(11.5, Klocalefont::BOLD, Colors::Cream);
     format.size = 11.5;  // on a phone all that lies over the room is larger, and so is this
     title_ = addChild(TextHelper::buildDialogText(text, format));
     DisplayObject& box = *childAt(0);

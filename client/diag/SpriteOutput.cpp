@@ -5,6 +5,7 @@
 #include "client/boot/LaunchParameters.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/Klocalefont.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -53,7 +54,7 @@ void AlertBox::show(OutputLevel level, std::string_view text) {
     if (!stage2d()) return;
     auto box = make<Sprite>();
     box->setName("alertBox");
-    auto field = developerText("FFF_LT55", 14, 0x1C1338);
+    auto field = developerText(Klocalefont::NORMAL, 14, 0x1C1338);
     field->setWordWrap(true);
     field->setMultiline(true);
     field->setWidth(400);
@@ -84,7 +85,7 @@ void DebugClickTouch::trace(const std::string& text) {
         shown.clear();
         y = 0;
     }
-    auto field = developerText("FFF_LT55", 14, 0x00FF00);
+    auto field = developerText(Klocalefont::NORMAL, 14, 0x00FF00);
     field->setBackground(true);
     field->setBackgroundColor(0);
     field->setAutoSize(TextField::AutoSize::Left);

@@ -28,7 +28,7 @@ FilterBox::FilterBox(Callback<void()> onGotoMe) : radios_(addChild(make<Sprite>(
         Kbutton::BigOrange(), LS("directory.go"), Btncontrol::Function(this, [onGotoMe] { onGotoMe(); }), 60, 40));
     go_->setName("gotoMe");
     go_->setPosition(width + 14, 4);
-    TextFormat format = TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream);
+    TextFormat format = TextHelper::setFormat(11, Klocalefont::BOLD, Colors::Cream);
     format.size = TextHelper::legible(11 * kScale) / kScale;
     rank_ = TextHelper::addDialogText(*this, FString::Empty, 0, 0, format);
     setScale(kScale);

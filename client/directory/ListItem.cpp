@@ -14,7 +14,7 @@ public:
     explicit InfoDisplay(const DirectoryEntry& entry) {
         constexpr double kRadius = 4, kWidth = ListItem::WIDTH;
         auto label = addChild(TextHelper::buildDialogText(
-            LS("directory.won", entry.number), TextHelper::setFormat(11, "FFF_LT65Bold", Colors::GoldLight)));
+            LS("directory.won", entry.number), TextHelper::setFormat(11, Klocalefont::BOLD, Colors::GoldLight)));
         const double dot = entry.online ? 2 * kRadius + 4 : 0;
         TextHelper::scaleToSize(*label, kWidth - dot - 8);
         label->setX((kWidth - label->width() + dot) / 2);
@@ -41,15 +41,16 @@ ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Spri
         field->setPosition(5, y);
         return field;
     };
-    text(std::to_string(entry.dpIndex + 1), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Cream), 6)->setAlpha(0.5);
-    auto name = TextHelper::buildDialogText(entry.name, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
+    text(std::to_string(entry.dpIndex + 1), TextHelper::setFormat(24, Klocalefont::BOLD, Colors::Cream), 6)
+        ->setAlpha(0.5);
+    auto name = TextHelper::buildDialogText(entry.name, TextHelper::setFormat(14, Klocalefont::BOLD, Colors::White));
     TextHelper::scaleToSize(*name, WIDTH - 10);
     addChild(name)->setPosition((WIDTH - name->width()) / 2, fPhone ? kNameY + 18 : kNameY);
     setClipRect(Rect{0, 0, WIDTH, HEIGHT + 30});
     addChild(make<InfoDisplay>(entry))->setY(HEIGHT + 4);
     if (fPhone) return;  // his words would be too small to read
 
-    auto about = text(entry.description, TextHelper::setFormat(10, "FFF_LT55", Colors::White), kWordsY);
+    auto about = text(entry.description, TextHelper::setFormat(10, Klocalefont::NORMAL, Colors::White), kWordsY);
     if (about->length() > kMostLetters) about->setText(about->text(0, kMostLetters) + "...");
     if (about->height() > kWordsHeight) {
         about->setScale(std::max(kWordsHeight / about->height(), kLeastScale));

@@ -18,7 +18,8 @@ SpriteCondoDisplay::SpriteCondoDisplay()
     : rank_(addChild(make<Sprite>())), box_(addChild(make<Sprite>())), head_(box_->addChild(make<Sprite>())) {
     const auto text = [](Container& parent, double size, bool fBold, std::uint32_t color, double x, double y) {
         auto field = TextHelper::addDialogText(
-            parent, FString::Empty, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+            parent, FString::Empty, x, y,
+            TextHelper::setFormat(size, fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, color));
         field->setTouchable(false);
         return field;
     };

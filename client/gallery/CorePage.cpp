@@ -4,6 +4,7 @@
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
 #include "runtime/Codec.h"
 
@@ -43,7 +44,7 @@ CorePage::CorePage() {
     panel_->graphics().beginFill(Colors::Paper);
     panel_->graphics().drawRoundRect(0, 0, 340, 180, 28, 28);
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 18, .color = Colors::Ink});
+    text->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = 18, .color = Colors::Ink});
     text->setWordWrap(true);
     text->setWidth(290);
     text->setAutoSize(TextField::AutoSize::Left);
@@ -57,7 +58,7 @@ CorePage::CorePage() {
 
 Ref<LocaleTextField> CorePage::addText(double x, double y, double size, std::uint32_t color, const FString& text) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat({.font = "FFF_LT75Black", .size = size, .color = color});
+    field->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = size, .color = color});
     field->setAutoSize(TextField::AutoSize::Left);
     field->setText(text);
     field->setPosition(x, y);
@@ -71,7 +72,7 @@ void CorePage::addButton(double x, const char* key, void (CorePage::*onClick)())
     button->graphics().drawRoundRect(0, 0, 180, 44, 24, 24);
     auto label = make<LocaleTextField>();
     label->setDefaultTextFormat(
-        {.font = "FFF_LT75Black", .size = 16, .color = Colors::Ink, .align = TextAlign::Center});
+        {.font = Klocalefont::BLACK, .size = 16, .color = Colors::Ink, .align = TextAlign::Center});
     label->setWidth(180);
     label->setYCenter(22);
     label->setText(LS(key));

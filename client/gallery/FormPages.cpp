@@ -87,8 +87,8 @@ Ref<DisplayObject> buildFormsPage() {
     popUp->show(FS("A hint"), FS("Stand near the fountain and wait for the second bell. Someone will wave."));
 
     const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : Colors::Ink;
-    const TextFormat big = TextHelper::setFormat(16, "FFF_LT65Bold", ink);
-    const TextFormat small = TextHelper::setFormat(12, "FFF_LT55", ink);
+    const TextFormat big = TextHelper::setFormat(16, Klocalefont::BOLD, ink);
+    const TextFormat small = TextHelper::setFormat(12, Klocalefont::NORMAL, ink);
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 400)->setText(FS("Fits as it is"));
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 425)->setText(FS("Is set a little smaller"));
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 450)->setText(FS("Has to be cut because it is long"));

@@ -60,8 +60,8 @@ private:
 
     void addColumn(const LanguageWords& words, double x) {
         const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : Colors::Ink;
-        const TextFormat bold = TextHelper::setFormat(14, "FFF_LT65Bold", ink);
-        const TextFormat plain = TextHelper::setFormat(12, "FFF_LT55", ink);
+        const TextFormat bold = TextHelper::setFormat(14, Klocalefont::BOLD, ink);
+        const TextFormat plain = TextHelper::setFormat(12, Klocalefont::NORMAL, ink);
         put(make<SpriteButtonText>(Kbutton::Standard(), words.button), x, 8);
         put(make<SpriteButtonText>(Kbutton::Small(), words.places[3]), x + 196, 10);
         put(make<SpriteCheckbox>(words.choice, true), x, 44);

@@ -115,12 +115,12 @@ Ref<DisplayObject> buildListsPage() {
     DrawUtils::fillRoundRect(page->graphics(), 572, 274, pages->width() + 16, pages->height() + 12, Colors::Ink, 6);
     put(pages, 580, 280);
     const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : Colors::Ink;
-    const TextFormat name = TextHelper::setFormat(14, "FFF_LT65Bold", ink);
+    const TextFormat name = TextHelper::setFormat(14, Klocalefont::BOLD, ink);
     put(make<SpritePlayerName>(3, "Marlo", true, name), 580, 320);
     put(make<SpriteMoney>(12500, Kcurrency::Coin, 16, ink, true), 580, 350);
     put(make<SpriteMoney>(25, Kcurrency::Gem, 16, ink, true), 680, 350);
     put(make<SpriteTextBubble>(180, 40, FS("Good evening! Have you seen my ladder?"),
-                               TextHelper::setFormat(13, "FFF_LT55", Colors::Ink), 30),
+                               TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Ink), 30),
         580, 384);
     return page;
 }

@@ -37,7 +37,7 @@ public:
         ball_->graphics().drawCircle(0, 0, 12);
         addChild(ball_);
         text_ = TextHelper::addDialogText(
-            *this, FString(), 20, 16, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Plum));
+            *this, FString(), 20, 16, TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Plum));
         listen("enterFrame", this, &LoadingPage::onFrame);
     }
 

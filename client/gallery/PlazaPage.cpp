@@ -1,5 +1,6 @@
 #include "client/gallery/PlazaPage.h"
 
+#include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
 
 #include "runtime/Files.h"
@@ -105,9 +106,9 @@ void PlazaPage::buildDialog() {
         back->setHeight(kDialogHeight);
         dialog_->addChild(back);
     }
-    dialog_->addChild(textAt(40, 3, kDialogWidth - 80, "FFF_LT75Black", 20, Colors::Cream))
+    dialog_->addChild(textAt(40, 3, kDialogWidth - 80, Klocalefont::BLACK, 20, Colors::Cream))
         ->setText("Arcadia Boardwalk");
-    dialog_->addChild(textAt(30, 62, kDialogWidth - 60, "FFF_LT55", 16, Colors::Plum))
+    dialog_->addChild(textAt(30, 62, kDialogWidth - 60, Klocalefont::NORMAL, 16, Colors::Plum))
         ->setText("The lanterns are lit and the fountain is running. Have a look around!");
     addButton("button-secondary", "To the café", 30, 146, 164, {this, [this] { look(-400); }});
     addButton("button-primary", "To the theatre", 206, 146, 164, {this, [this] { look(400); }});
@@ -126,7 +127,7 @@ Ref<Clip> PlazaPage::addButton(const std::string& file, const std::string& label
     holder->addChild(button);
     if (width > 0) button->setWidth(width);
     if (!label.empty()) {
-        holder->addChild(textAt(0, 7, width, "FFF_LT75Black", 16, Colors::Paper))->setText(label);
+        holder->addChild(textAt(0, 7, width, Klocalefont::BLACK, 16, Colors::Paper))->setText(label);
     }
     holder->setButtonMode(true);
     holder->setMouseChildren(false);

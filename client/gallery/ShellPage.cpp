@@ -41,15 +41,15 @@ Ref<DisplayObject> buildShellPage() {
     put(make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, "Icon_Friends", &wave), 510, 36);
     put(make<SpriteMoney>(1500000, Kcurrency::Coin, 16, Colors::Gold, true), 620, 38);
     put(make<SpriteMoney>(1500000, Kcurrency::Gem, 16, Colors::Cream, true), 760, 38)->setFAbbreviate(true);
-    put(make<SpritePlayerName>(0, "Marlo Quince", true, TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream)), 840,
-        40);
+    put(make<SpritePlayerName>(0, "Marlo Quince", true, TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream)),
+        840, 40);
 
     put(make<SpriteTextBubble>(
-            160, 54, FS("Good evening! Mind the cat."), TextHelper::setFormat(14, "FFF_LT65Bold", 0), 58),
+            160, 54, FS("Good evening! Mind the cat."), TextHelper::setFormat(14, Klocalefont::BOLD, 0), 58),
         40, 110);
     put(make<SpriteTextBubble>(
             175, 60, FS("The charm in your pocket glows when somebody near you holds its twin. Ask around."),
-            TextHelper::setFormat(14, "FFF_LT55", 0), 140),
+            TextHelper::setFormat(14, Klocalefont::NORMAL, 0), 140),
         240, 110);
     auto links = put(make<PageLinks>(10), 40, 260);
     links->update(true, 5, 240);
@@ -74,7 +74,7 @@ Ref<DisplayObject> buildShellPage() {
     auto plain = put(
         make<SimpleTextButton2>(
             art("Standard_Btn_Default"), art("Standard_Btn_MouseOver"), art("Standard_Btn_MouseDown"), "Survey",
-            TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)),
+            TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Cream)),
         640, 230);
     plain->setTextFormat(plain->label_->defaultTextFormat());
     put(ArtLibrary::create("VeskMeter"), 860, 200);

@@ -26,7 +26,7 @@ CoinParticle::CoinParticle(double x, double y, double scale, int amount)
     coin->setScale(scale);
     if (amount > 0) {
         const auto text = addChild(TextHelper::buildDialogText(
-            FS("x " + std::to_string(amount)), TextHelper::setFormat(28, "FFF_LT65Bold", kCoinText)));
+            FS("x " + std::to_string(amount)), TextHelper::setFormat(28, Klocalefont::BOLD, kCoinText)));
         text->setPosition(coin->width() + 3, (coin->height() - text->height()) / 2);
     }
     start_ = {x - width() / 2, y - height() / 2};

@@ -26,7 +26,7 @@ DialogBuyNest::DialogBuyNest(Player& player, const std::vector<int>& nests, Boug
     : DialogBase2(kWidth, kHeight, Dlbs{createDlbClose()}, nullptr, nestStoreOptions()),
       onBought_(std::move(onBought)) {
     auto title = TextHelper::addDialogText(
-        *this, LS("condo.hatch.buynest"), xLeft(), 14, TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
+        *this, LS("condo.hatch.buynest"), xLeft(), 14, TextHelper::setFormat(20, Klocalefont::BOLD, Colors::White));
     title->setMouseEnabled(false);
     if (gameState->getNestCapacity() > 0) showCapacity(gameState);
     auto list = make<SpriteBuyItems>(dxWidthInner(), yBottom() - kContentTop, LS("quickshop.buying.button_buy"), player,
@@ -37,7 +37,7 @@ DialogBuyNest::DialogBuyNest(Player& player, const std::vector<int>& nests, Boug
 }
 
 void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
-    const auto format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
+    const auto format = TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::LilacLight);
     auto capacity =
         TextHelper::addDialogText(*this, LS("condo.hatch.nest_cap", gameState->getNestCapacity()), 0, 9, format);
     capacity->setX(xRight() - capacity->width() - 32);

@@ -19,7 +19,7 @@ static DialogRows newsRows(const DialogGardenNews::News& news) {
     auto picture = shown->addChild(make<GardenPicture>(Interface::imagePathOffset() + news.picture, kNewsPicture));
     picture->setPosition(inner / 2.0, kNewsPicture / 2.0 + 10);
     auto text = make<LocaleTextField>(double(inner));
-    text->setDefaultTextFormat(TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+    text->setDefaultTextFormat(TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink));
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setText(news.text);

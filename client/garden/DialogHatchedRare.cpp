@@ -21,7 +21,7 @@ DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
           LS("condo.hatch.hatched"), garden::Tutorial::kGuide, LS("condo.hatch.hatched_rare", critter->getName())),
       critter_(critter) {
     auto name =
-        TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(30, "FFF_LT65Bold", Colors::White));
+        TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(30, Klocalefont::BOLD, Colors::White));
     TextHelper::scaleToSize(*name, kNameWidth);
     name->setPosition(kRight - name->width() / 2, 60);
     addChild(name);

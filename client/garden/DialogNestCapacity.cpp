@@ -13,7 +13,7 @@ static constexpr double kTextWidth = 265;
 
 static Ref<LocaleTextField> capacityText(bool fBuying, const GameState& gameState) {
     auto text = make<LocaleTextField>(kTextWidth);
-    text->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", Colors::Ink));
+    text->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Ink));
     text->setMultiline(true);
     text->setWordWrap(true);
     std::string words;

@@ -116,7 +116,8 @@ protected:
 };
 
 Ref<LocaleTextField> words(const FString& text, double size, std::uint32_t color = Colors::Cream, bool fBold = false) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    return TextHelper::buildDialogText(
+        text, TextHelper::setFormat(size, fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, color));
 }
 
 // --- beside them: the next better nest ---

@@ -37,7 +37,7 @@ DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<H
     logo->setPosition(kWidth - kLeft - 8 - logo->width(), kLeft + kFrameHeight - 6 - logo->height());
 
     auto name =
-        TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(22, "FFF_LT65Bold", Colors::Cream));
+        TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(22, Klocalefont::BOLD, Colors::Cream));
     TextHelper::scaleToSize(*name, kWidth - 2 * kLeft);
     name->setPosition((kWidth - name->width()) / 2, kLeft + kFrameHeight + 8);
     addChild(name);
@@ -61,7 +61,8 @@ DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<H
 DialogSellCritter::~DialogSellCritter() = default;
 
 void DialogSellCritter::addLine(const FString& text, bool fGems) {
-    auto line = addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(15, "FFF_LT55", Colors::Cream)));
+    auto line =
+        addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::Cream)));
     const Ref<DisplayObject> icon = addChild(fGems ? LibAsset::createIconGem() : Asset::createIconCoin());
     icon->setScale(icon->scaleX() * std::min(kIcon / icon->width(), kIcon / icon->height()));
     const double width = line->width() + kBesideText + icon->width();
@@ -102,8 +103,8 @@ void DialogSellCritter::share() {
 void DialogSellCritter::showPet(const Ref<Item>& pet) {
     pixiePetItem_ = pet;
     const int gems = pet->getBuyPriceGems();
-    auto text =
-        TextHelper::buildDialogText(LS("condo.hatch.buycritter"), TextHelper::setFormat(13, "FFF_LT55", Colors::Cream));
+    auto text = TextHelper::buildDialogText(
+        LS("condo.hatch.buycritter"), TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Cream));
     auto buy = make<SpriteButtonText>(
         Kbutton::SmallClear(), gems > 0 ? LS("condo.hatch.btn_buy", gems) : LS("condo.hatch.btn_keep"),
         Btncontrol::Function(this, [this] { onClickBuy(); }), 120, kButtonHeight);

@@ -41,7 +41,7 @@ void DialogStats::show(const GameState& gameState) {
 
 void DialogStats::addWords(const FString& text, double x, double y, double size, std::uint32_t color, bool fBold) {
     TextHelper::addDialogText(
-        *page_, text, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+        *page_, text, x, y, TextHelper::setFormat(size, fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, color));
 }
 
 void DialogStats::addLevel(const GameState& gameState) {
@@ -50,7 +50,7 @@ void DialogStats::addLevel(const GameState& gameState) {
     addWords(LS("condo.hatch.stats.level", gameState.getLevel()), xLeft(), yTop(), 18, Colors::VioletDeep, true);
     auto missing = TextHelper::addDialogText(
         *page_, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0, yTop() + 5,
-        TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
+        TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Violet));
     missing->setX(xRight() - missing->width());
     auto bar = page_->addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
     bar->setWidth(kBar);
@@ -71,7 +71,7 @@ double DialogStats::addEgg(const EggStats& egg, double y) {
     if (!egg.isGemEgg()) {
         auto earned = TextHelper::addDialogText(
             *page_, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.profit_)), 0, second,
-            TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
+            TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Violet));
         earned->setX(xRight() - earned->width() - 10);
     }
     return y + rowHeight();

@@ -39,7 +39,7 @@ static Ref<DisplayObject> makeSign(const Item& egg) {
         egg.getPrice(Kprice::Buy), egg.getKcurrencyToBuy(), int(TextHelper::legible(14)), Colors::White, true));
     price->setPosition(kTextX, kInset);
     auto words = sign->addChild(make<LocaleTextField>(width - kTextX - kInset));
-    words->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", Colors::Cream));
+    words->setDefaultTextFormat(TextHelper::setFormat(size, Klocalefont::NORMAL, Colors::Cream));
     words->setMultiline(true);
     words->setWordWrap(true);
     words->setText(LS("condo.hatch.nexttap"));

@@ -32,7 +32,7 @@ static constexpr std::int64_t kMostExpToRepair = 300;
 HatchlingScore::HatchlingScore() {
     setTouchable(false);
     text_ = addChild(make<LocaleTextField>());
-    text_->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
+    text_->setDefaultTextFormat(TextHelper::setFormat(20, Klocalefont::BOLD, Colors::White));
     text_->setAutoSize(TextField::AutoSize::Left);
     setFilters({Filter::dropShadow(2, 45, Colors::Black, 0.7, 3, 3, 1)});
 }

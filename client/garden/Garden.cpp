@@ -40,7 +40,7 @@ public:
         const auto received = [this, height](const std::vector<Leadscore>& scores, const std::vector<Leadscore>&) {
             if (!scores.empty()) return;
             auto none = addChild(TextHelper::buildDialogText(
-                LS("wrapper.lb.noscores"), TextHelper::setFormat(13, "FFF_LT55", Colors::White)));
+                LS("wrapper.lb.noscores"), TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::White)));
             none->setPosition((kWidth - none->width()) / 2, height / 2);
         };
         auto list = addChild(make<SpriteLeaderboard>(SpriteLeaderboard::Settings{

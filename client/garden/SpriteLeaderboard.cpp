@@ -127,20 +127,21 @@ public:
         background->setWidth(width - 4);
         // Pictures of the network stand before those of here.
         const double head = SocialHelper::isConnected() ? 105 : 55, name = head + kHead + 7;
-        add("#" + std::to_string(place), 8, {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White});
+        add("#" + std::to_string(place), 8, {.font = Klocalefont::BOLD, .size = 16, .color = Colors::White});
         const bool fNamedThere = !row.nameFacebook.empty() && row.nameFacebook != row.name;
         const auto own = add(
             row.name, name,
-            {.font = "FFF_LT55",
+            {.font = Klocalefont::NORMAL,
              .size = row.fFacebookFriend ? 14.0 : 16.0,
              .color = row.fFacebookFriend ? kFacebookColor : Colors::White});
         if (fNamedThere) {
-            const auto there = add(row.nameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
+            const auto there =
+                add(row.nameFacebook, name, {.font = Klocalefont::NORMAL, .size = 14, .color = Colors::White});
             there->setY(kScoreRow / 2.0 + 1 - there->height());
             own->setY(kScoreRow / 2.0 - 1);
         }
         auto score = add(StringUtils::formatInteger(std::int64_t(row.score)), 0,
-                         {.font = "FFF_LT55", .size = 16, .color = Colors::White});
+                         {.font = Klocalefont::NORMAL, .size = 16, .color = Colors::White});
         score->setX(width - score->width() - 8);
         addHead(row.urlThumb, head);
         if (!row.urlThumbFacebook.empty()) addHead(row.urlThumbFacebook, head - kHead - 5);
@@ -185,7 +186,7 @@ SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)
     setAutoHideScrollBar(false);
     if (settings.gameid == kCritterGame) {
         TextHelper::addDialogText(
-            *this, LS("condo.hatch.leaderboard"), 8, 4, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+            *this, LS("condo.hatch.leaderboard"), 8, 4, TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::White));
     }
     handler_ = make<MessageHandlerLeaderboard>(
         settings.userid, settings.scorePlayer, settings.gameid,
@@ -200,8 +201,8 @@ void SpriteLeaderboard::setStatus(const char* key) {
     if (status_) status_->removeFromParent();
     status_ = nullptr;
     if (key) {
-        status_ =
-            TextHelper::addDialogText(*this, LS(key), 10, 34, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+        status_ = TextHelper::addDialogText(
+            *this, LS(key), 10, 34, TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::White));
     }
 }
 

@@ -25,7 +25,7 @@ static Ref<LocaleTextField> wrapped(const FString& text, double width, double si
     constexpr double kRoomToGrow = 1.15;
     auto field = make<LocaleTextField>(width);
     field->setDefaultTextFormat(
-        TextHelper::setFormat(std::min(TextHelper::legible(size), kRoomToGrow * size), "FFF_LT55", color));
+        TextHelper::setFormat(std::min(TextHelper::legible(size), kRoomToGrow * size), Klocalefont::NORMAL, color));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setMouseEnabled(false);
@@ -76,8 +76,8 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
         Kbutton::Clear(), LS("condo.hatch.start"), Btncontrol::Function(this, [this] { onStart(); }), 240));
     start->setTextColor(Colors::Ink);
     start->setPosition(kMiddle - start->width() / 2, 415);
-    auto link = addChild(
-        TextHelper::buildDialogText(LS("condo.hatch.notagain"), TextHelper::setFormat(14, "FFF_LT55", Colors::White)));
+    auto link = addChild(TextHelper::buildDialogText(
+        LS("condo.hatch.notagain"), TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::White)));
     link->setPosition(kMiddle - link->width() / 2, 462);
     const auto mark = [link = link.get()](bool fOver) {
         TextFormat format;

@@ -54,7 +54,7 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const
     addWay(kStore, LS("inventory.sell.store"),
            TextHelper::buildDialogText(
                LS("inventory.sell.store_price", StringUtils::formatInteger(item_->getSellPriceCoins())),
-               TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
+               TextHelper::setFormat(kLetters, Klocalefont::BOLD, Styles::colorStoreTitle)));
     if (fTradingOpen(player, *item_)) addMarket();
     if (lost.length()) {
         TextFormat format = Styles::textformatDialogText;

@@ -23,7 +23,7 @@ static double lineHeight(const DisplayObject& link) {
 
 SpriteCategories::SpriteCategories(Catg::List rgcatgRoot, int width, bool fGenderIsBoy, Options options)
     : width_(width), options_(options) {
-    const TextFormat bold = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
+    const TextFormat bold = TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream);
     for (const Ref<Catg>& root : rgcatgRoot) {
         Section& section = sections_.emplace_back();
         const bool fFirst = root == rgcatgRoot.front(), fNamed = root->label.length() > 0;
@@ -146,7 +146,7 @@ void SpriteCategory::makeTitle(bool fActive) {
     const std::uint32_t color = fActive ? options_.colorActive : options_.colorInactive;
     // Without lines below it says itself how much it holds.
     const FString text = links_.empty() ? counted(*catg_, citemTotal_) : catg_->label;
-    title_ = addChild(linkTo(this, catg_, text, TextHelper::setFormat(15, "FFF_LT65Bold", color), color));
+    title_ = addChild(linkTo(this, catg_, text, TextHelper::setFormat(15, Klocalefont::BOLD, color), color));
     title_->setPosition(30, 8);
     title_->setAlpha(fActive ? options_.alphaActive : options_.alphaInactive);
 }

@@ -16,7 +16,7 @@ SpriteCategoryNew::SpriteCategoryNew(int width, Ref<Catg> category, bool fProfil
     : catg(std::move(category)), fProfile3_(fProfile3) {
     DrawUtils::fillRect(graphics(), 0, 0, width, 1, 0, 0);
     const auto text = [&](const char* key, int size, std::uint32_t color, double y) {
-        auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, Klocalefont::BOLD, color));
         Layr::centerX(width / 2, label, this);
         label->setY(y);
         return label;

@@ -47,7 +47,7 @@ NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool
 static Ref<DisplayObject> allIcon(Npe&, bool) {
     auto area = make<Sprite>();
     auto label = area->addChild(TextHelper::buildDialogText(
-        LS("store.filter_category.show2"), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
+        LS("store.filter_category.show2"), TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Cream)));
     DrawUtils::fillRect(area->graphics(), 0, 0, label->width(), label->height(), 0, 0);
     return area;
 }

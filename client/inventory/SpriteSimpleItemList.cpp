@@ -31,7 +31,7 @@ Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item, int wid
     auto cell = make<Sprite>();
     cell->setName(item->getName());
     auto text = TextHelper::buildWrappedText(
-        TextHelper::setFormat(13, "FFF_LT55", Colors::Cream), FS(item->getName()), width - 8);
+        TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Cream), FS(item->getName()), width - 8);
     text->setPosition(4, kTop);
     const double height = kTop + text->height() + kBelow;
     auto over = cell->addChild(make<Sprite>());

@@ -7,6 +7,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/inventory/outfits/HelperSetBox.h"
 #include "client/mail/post/EmailWindow.h"
 #include "client/model/CacheFamily.h"
@@ -54,7 +55,7 @@ static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     auto badge = holder->addChild(make<Sprite>());
     DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, Colors::Rose);
     auto text = TextHelper::buildDialogText(
-        FS(std::to_string(count)), TextHelper::setFormat(fLarge ? 16 : 20, "FFF_LT65Bold", Colors::White));
+        FS(std::to_string(count)), TextHelper::setFormat(fLarge ? 16 : 20, Klocalefont::BOLD, Colors::White));
     TextHelper::scaleToSize(*text, 22);
     badge->addChild(text)->setPosition(-text->width() / 2, -text->height() / 2);
     badge->setScale(fLarge ? 0.6 : 1.2);
@@ -261,8 +262,8 @@ Ref<DisplayObject> SpriteEmail::getTitle() {
     auto page = line->addChild(buildTitleText(title));
     const Npe* npe = path_ ? path_->npeTail() : nullptr;
     if (!isPart(npe)) return line;
-    auto dash =
-        line->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", Colors::Cream)));
+    auto dash = line->addChild(
+        TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, Klocalefont::NORMAL, Colors::Cream)));
     dash->setPosition(page->width() + 5, 0);
     const KemmFilter* filter = filterOf(npe);
     line->addChild(buildTitleText(filter ? filter->label : kTradesLabel))

@@ -80,7 +80,7 @@ void SpriteEmmHeader::build() {
         head->setPosition(6 + kRadius, height / 2);
         head->show(emm->urlHeadshot);
     }
-    const char* font = emm->fRead || fOpened_ ? "FFF_LT55" : "FFF_LT65Bold";
+    const char* font = emm->fRead || fOpened_ ? Klocalefont::NORMAL : Klocalefont::BOLD;
     const FString from = emm->fSystem ? FString(LS("profile.email.from_town")) : FS(emm->name);
     int right = width_ - 8;
     const auto addMark = [&](const char* art) {
@@ -90,7 +90,7 @@ void SpriteEmmHeader::build() {
     };
     if (fOpened_) {
         auto date = TextHelper::buildDialogText(
-            FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(kSmallLine, "FFF_LT55", kRowQuiet));
+            FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(kSmallLine, Klocalefont::NORMAL, kRowQuiet));
         addChild(date)->setPosition(width_ - 10 - date->width(), 6);
         right = int(date->x()) - 6;
     }
@@ -104,7 +104,7 @@ void SpriteEmmHeader::build() {
     };
     if (fOpened_ && !emm->fSystem) {
         addChild(ButtonUtils::buildHyperlink(from, {this, [this] { dispatchEvent(Event(USER_HYPERLINK)); }},
-                                             TextHelper::setFormat(kLargeLine, "FFF_LT65Bold", kRowQuiet)))
+                                             TextHelper::setFormat(kLargeLine, Klocalefont::BOLD, kRowQuiet)))
             ->setPosition(kLeft, 4);
     } else {
         line(from, kSmallLine, font, kRowQuiet, 5, right);

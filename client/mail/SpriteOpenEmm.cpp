@@ -95,7 +95,7 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     paper->setPosition(0, 4);
     paper->setWidth(width_ - 6);
     paper->setHeight(height_ - kButtonRow - 8);
-    const auto bold = TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac);
+    const auto bold = TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Lilac);
     auto from = addChild(TextHelper::buildDialogText(LS("profile.from"), bold));
     from->setPosition(16, 26);
     const double left = from->x() + from->width() + 8;
@@ -105,7 +105,7 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
                                       holder->addChild(logo)->setPosition(left, 14);
                                   }});
     auto date = TextHelper::buildDialogText(
-        FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(12, "FFF_LT55", Colors::Cream));
+        FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Cream));
     addChild(date)->setPosition(width_ - 24 - date->width(), 26);
     return kTownHeadHeight + 12;
 }
@@ -153,8 +153,8 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
         y += int(dob->height()) + 10;
     };
     if (const Ref<DisplayObject> sign = signOf(*emm)) place(sign);
-    if (emm->fSystem || !emm->fShowHeader) add(emm->getSubject(player_.get()), false, 18, "FFF_LT65Bold");
-    add(emm->getMessageBody(player_.get()), emm->isMarkup(), 14, "FFF_LT55");
+    if (emm->fSystem || !emm->fShowHeader) add(emm->getSubject(player_.get()), false, 18, Klocalefont::BOLD);
+    add(emm->getMessageBody(player_.get()), emm->isMarkup(), 14, Klocalefont::NORMAL);
     const auto button = [&](const char* key, const char* event) {
         const auto made = make<SpriteButtonText>(
             Kbutton::Positive(), LS(key), Btncontrol::Function(this, [this, event] { dispatchEvent(Event(event)); }),

@@ -27,7 +27,7 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
         listen("rollOver", this, [clip = clip.get()] { clip->gotoAndStop("over"); });
         listen("rollOut", this, [clip = clip.get()] { clip->gotoAndStop("up"); });
     }
-    count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(12, "FFF_LT75Black", Colors::White));
+    count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BLACK, Colors::White));
     FilterHelper::setFiltersFor(count_, {Filter::glow(Colors::Ink, 1, 4, 4, 10)});  // it lies on the picture
     ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignBotCenter);
     loader_ = make<ImageLoadHelper>(std::vector{item_->getItem()->getInventoryImageURL()}, nullptr,

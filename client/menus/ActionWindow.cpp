@@ -15,7 +15,7 @@ static constexpr Point kPanels{8, 32}, kAnything{0, 12};
 
 ActionWindow::ActionWindow(double width, double height)
     : ShellExpander(width, height), label_(make<LocaleTextField>(kLabelWidth)), line_(make<Sprite>()) {
-    label_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Lilac));
+    label_->setDefaultTextFormat(TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Lilac));
     label_->setAutoSize(TextField::AutoSize::Left);
     label_->setMouseEnabled(false);
     label_->setPosition(8, kLabelTop);

@@ -18,7 +18,7 @@ DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     const GoldenKey& key = GoldenKey::getInstance();
     auto picture = addChild(make<SpriteLoader>(kKeyPicture, kKeyPicture, key.getItem()->getInventoryImageURL()));
     picture->setPosition(xCenter() - kKeyPicture / 2, yTop() + 12);
-    TextFormat format = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
+    TextFormat format = TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink);
     format.align = TextAlign::Center;
     auto text = TextHelper::buildDialogText(LS("shell.goldenkey.text", key.getTargetDate()), format);
     text->setMultiline(true);

@@ -51,10 +51,10 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         field->setAlpha(alpha);
         addChild(field);
     };
-    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
+    prepare(label_, row.fSmall ? Klocalefont::NORMAL : Klocalefont::BOLD, 1, TextHelper::isOnPhone() ? 15 : 13);
     if (row.subtext.length() > 0) {
         subtext_ = make<LocaleTextField>();
-        prepare(subtext_, "FFF_LT55", 0.7);
+        prepare(subtext_, Klocalefont::NORMAL, 0.7);
         subtext_->setText(row.subtext);
     }
     const bool fSoon = !link_.empty() && !Shell::isReady(link_);
@@ -108,7 +108,7 @@ void DropDownMenuItem::showSoon() {
     label_->setAlpha(kDimmed);
     if (icon_) icon_->setAlpha(kDimmed);
     const auto soon = addChild(TextHelper::buildDialogText(
-        LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
+        LS("shell.place.comingsoon"), TextHelper::setFormat(11, Klocalefont::NORMAL, Colors::Lilac)));
     soon->setPosition(width_ - soon->width() - 8, (height_ - soon->height()) / 2);
 }
 

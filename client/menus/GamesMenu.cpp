@@ -103,7 +103,7 @@ void GamesMenu::createNewGames() {
     auto label = [](double size, const char* font, std::uint32_t color, const FString& text) {
         return TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, kCellWidth);
     };
-    newGames_->addChild(label(16, "FFF_LT65Bold", Colors::Gold, LS("shell.game.newgames")))->setPosition(8, 12);
+    newGames_->addChild(label(16, Klocalefont::BOLD, Colors::Gold, LS("shell.game.newgames")))->setPosition(8, 12);
     List games = shown(Game::getFeaturedGames());
     if (games.size() > kMostFeatured) games.resize(kMostFeatured);
     std::vector<Ref<Sprite>> cells;
@@ -113,10 +113,11 @@ void GamesMenu::createNewGames() {
         auto cell = cells.emplace_back(make<Sprite>());
         cell->setName(game->getName());
         cell->addChild(GameMenuResources::getIcon(*game, kPicture))->setX((kCellWidth - kPicture) / 2);
-        auto name =
-            cell->addChild(label(TextHelper::legible(13), "FFF_LT65Bold", Colors::Cream, FS(game->getDisplayName())));
+        auto name = cell->addChild(
+            label(TextHelper::legible(13), Klocalefont::BOLD, Colors::Cream, FS(game->getDisplayName())));
         name->setY(kPicture);
-        auto words = cell->addChild(label(TextHelper::legible(11), "FFF_LT55", Colors::Lilac, game->getDescription()));
+        auto words =
+            cell->addChild(label(TextHelper::legible(11), Klocalefont::NORMAL, Colors::Lilac, game->getDescription()));
         words->setY(name->y() + name->height());
         height += cell->height() + kGap;
         cell->setMouseChildren(false);
@@ -142,7 +143,7 @@ int GamesMenu::createGameMenu(int category, const List& games, const FString& ti
                               bool isTopMenu) {
     constexpr double kTitleWidth = 150, kFirstRow = 42;
     auto heading = TextHelper::buildDialogText(
-        title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White), {}, 1, kTitleWidth - 50);
+        title, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White), {}, 1, kTitleWidth - 50);
     heading->setPosition(x - 20, y);
     menu_->addChild(heading);
     int left = int(games.size()) - 1;
@@ -168,7 +169,7 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     cell->addChild(GameMenuResources::getIcon(game, kIconWidth));
     if (game.isNew()) cell->addChild(ArtLibrary::create("IconNew"))->setPosition(-8, -6);
     auto name = make<LocaleTextField>();
-    name->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+    name->setDefaultTextFormat(TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::White));
     name->setMultiline(true);
     name->setWordWrap(true);
     name->setWidth(kCellWidth - 52);

@@ -101,7 +101,7 @@ void GamesMenu2::addTile(const std::string& game, const Row& row) {
     tile->addChild(make<SpriteLoader>(picture, picture, Interface::imagePathOffset() + icon + ".svg"))
         ->setPosition((kTile - picture) / 2, top);
     auto label =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream), *name, kTile - 8);
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Cream), *name, kTile - 8);
     label->setPosition(4, top + picture + (fPhone ? 2 : 6));
     tile->addChild(label);
     tile->setPosition(kGamesMargin + tiles_ % kColumns * kTile, kFirstRow + tiles_ / kColumns * kTile);

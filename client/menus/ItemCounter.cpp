@@ -16,7 +16,7 @@ ItemCounter::ItemCounter() : number_(addChild(make<LocaleTextField>())) {
     setMouseChildren(false);
     const double size = TextHelper::isOnPhone() ? 14 : 11;  // it has no room around it there
     number_->setDefaultTextFormat(
-        {.font = "FFF_LT55", .size = size, .color = Colors::Cream, .bold = true, .align = TextAlign::Center});
+        {.font = Klocalefont::NORMAL, .size = size, .color = Colors::Cream, .bold = true, .align = TextAlign::Center});
     setScale(TextHelper::legible(size) / size);
     number_->setSize(2 * kRadius, 18);
     number_->setPosition(-kRadius, -9);

@@ -27,7 +27,7 @@ HelpWindow::HelpWindow(const FString& title, const FString& label, Function onCl
     constexpr int kButtonHeight = 24;
     auto background = addChild(ArtLibrary::create("Menu_PopUp_BG"));
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream));
+    text->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream));
     text->setAutoSize(TextField::AutoSize::Left);
     text->setText(title);
     if (text->width() > kWidthMax) {

@@ -11,7 +11,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-const TextFormat NavMenu::kTitleTextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream};
+const TextFormat NavMenu::kTitleTextFormat{.font = Klocalefont::BOLD, .size = 16, .color = Colors::Cream};
 
 static Ref<DisplayObject> menuBackground(NavMenu::Background background) {
     if (background == NavMenu::Background::None) return make<Sprite>();
@@ -37,12 +37,12 @@ void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
     titlebar = addChild(make<Sprite>());
     auto art = titlebar->addChild(ArtLibrary::create("NavMenu_TitleBar"));
     art->setWidth(background_->width());
-    auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Cream));
+    auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, Klocalefont::BOLD, Colors::Cream));
     // In the middle of what the bar leaves of it.
     constexpr double kTop = SpriteTopBar::kHeight - kMenuY;
     const double y = kTop + (art->height() - kTop - first->height()) / 2;
     first->setPosition(14, y);
-    auto second = TextHelper::buildDialogText(text2, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Gold));
+    auto second = TextHelper::buildDialogText(text2, TextHelper::setFormat(26, Klocalefont::BOLD, Colors::Gold));
     second->setName("title");
     second->setPosition(first->x() + first->width() + 5, y);
     for (const auto& text : {first, second}) {

@@ -109,7 +109,7 @@ public:
         const bool fAll = Plat::current().fSupportsTouchInput();
         addChild(ArtLibrary::create(art_ + "_Awning"));
         auto title = TextHelper::buildDialogText(
-            category.getDisplayName(), TextHelper::setFormat(24, "FFF_LT75Black", Colors::Cream));
+            category.getDisplayName(), TextHelper::setFormat(24, Klocalefont::BLACK, Colors::Cream));
         Layr::centerX(kPanelWidth / 2, title, this);
         title->setY(14);
         showCategory();
@@ -118,8 +118,8 @@ public:
         if (category.getName() == kSpecialty) {
             for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
             const double size = TextHelper::legible(13);
-            auto note = addChild(
-                paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(size, "FFF_LT55", Colors::Lilac), 0));
+            auto note = addChild(paragraph(
+                LS("shell.shop.worldwide"), TextHelper::setFormat(size, Klocalefont::NORMAL, Colors::Lilac), 0));
             foot = std::min(kPanelHeight - 36, kPanelHeight - 14 - note->height());
             note->setY(foot);
         }
@@ -178,9 +178,9 @@ private:
         shown_ = shop;
         about_->removeChildren();
         auto name =
-            about_->addChild(paragraph(shop.title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), 190));
-        about_->addChild(paragraph(
-            shop.description, TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight), name->y() + name->height()));
+            about_->addChild(paragraph(shop.title, TextHelper::setFormat(17, Klocalefont::BOLD, Colors::Cream), 190));
+        about_->addChild(paragraph(shop.description, TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::LilacLight),
+                                   name->y() + name->height()));
         show(make<SpriteLoader>(kPictureWidth, kPictureHeight, shop.icon));
     }
 
@@ -189,7 +189,7 @@ private:
         entry->setName(shop.name);
         entry->setPosition(kPanelMargin, y);
         const auto words = TextHelper::addDialogText(
-            *entry, shop.title, 0, 5, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
+            *entry, shop.title, 0, 5, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Cream));
         DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, height, 0, 0);
         TextHelper::scaleToSize(*words, kPanelWidth - 2 * kPanelMargin);
         if (Plat::current().fSupportsTouchInput()) addDescription(*entry, shop, words->y() + words->height(), height);
@@ -218,7 +218,7 @@ private:
     // All of it, or the sentences or words for which there is room, or none.
     static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
         constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
-        const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
+        const TextFormat format = TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::LilacLight);
         auto words = TextHelper::buildWrappedText(format, shop.description, kWidth);
         std::string text = shop.description.toString();
         for (std::size_t end; y + words->height() > height && (end = text.rfind(' ')) != text.npos;) {

@@ -30,7 +30,7 @@ ToasterMessage::ToasterMessage() : time_(make<Timer>(1000, 1, Listener(this, &To
 
 Ref<LocaleTextField> ToasterMessage::makeToasterTextField(std::uint32_t color) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = kLetters, .color = color});
+    field->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = kLetters, .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);
@@ -123,7 +123,7 @@ Ref<DisplayObject> ToasterMessage::makeReward(const std::string& coins) const {
     auto bag = strip->addChild(ArtLibrary::create("Toast_CoinBag"));
     SpriteHelper::centerUsingImageBounds(*bag, 26, 21);
     auto amount = TextHelper::buildDialogText(
-        FS(StringUtils::AddCommasToNumber(coins)), TextHelper::setFormat(18, "FFF_LT75Black", Colors::Gold));
+        FS(StringUtils::AddCommasToNumber(coins)), TextHelper::setFormat(18, Klocalefont::BLACK, Colors::Gold));
     amount->setPosition(54, 9);
     strip->addChild(amount);
     strip->setTouchable(false);

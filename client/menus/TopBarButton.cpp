@@ -69,8 +69,8 @@ void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!label_) {
         const bool fPhone = TextHelper::isOnPhone();
         label_ = addChild(make<FixedWidthTextField>(
-            TextFormat{.font = "FFF_LT65Bold", .size = fPhone ? 18 : 14, .color = color},
-            TextFormat{.font = "FFF_LT55", .size = fPhone ? 16 : 11, .color = color}, int(width_)));
+            TextFormat{.font = Klocalefont::BOLD, .size = fPhone ? 18 : 14, .color = color},
+            TextFormat{.font = Klocalefont::NORMAL, .size = fPhone ? 16 : 11, .color = color}, int(width_)));
     }
     label_->setTextColor(color);
     label_->setText(text);
@@ -159,7 +159,7 @@ void TopBarButton::setLabel(const FString& text) {
 void TopBarButton::setTop(const FString& text) {
     removeTop();
     if (TextHelper::isOnPhone()) return;
-    labelTop_ = TextHelper::buildDialogText({}, TextHelper::setFormat(kUpperLine, "FFF_LT65Bold", Colors::Cream));
+    labelTop_ = TextHelper::buildDialogText({}, TextHelper::setFormat(kUpperLine, Klocalefont::BOLD, Colors::Cream));
     labelTop_->setUpperCase(true);
     labelTop_->setText(text);
     labelTop_->setMouseEnabled(false);

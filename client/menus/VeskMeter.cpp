@@ -60,7 +60,7 @@ VeskMeter::VeskMeter()
     const double scale = TextHelper::legible(11) / 11;
     part("plate")->setScale(scale);
     part("plate")->setPosition(kMeterMiddle.x * (1 - scale), height() * (1 - scale));  // it grows upwards
-    count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", Colors::Cream));
+    count_->setDefaultTextFormat(TextHelper::setFormat(19, Klocalefont::BLACK, Colors::Cream));
     count_->setAutoSize(TextField::AutoSize::Left);
     count_->setMouseEnabled(false);
     addChild(count_);
@@ -270,7 +270,7 @@ void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
     if (total <= 0) return;
     constexpr double kHeight = 20, kMargin = 7;
     auto words = boostSign_->addChild(TextHelper::buildDialogText(
-        FS("+" + LS("shell.veskboost", total).toString()), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Ink)));
+        FS("+" + LS("shell.veskboost", total).toString()), TextHelper::setFormat(12, Klocalefont::BLACK, Colors::Ink)));
     const double width = words->width() + 2 * kMargin;
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
     DrawUtils::fillRoundRect(boostSign_->graphics(), 0, 0, width, kHeight, Colors::Teal, kHeight);

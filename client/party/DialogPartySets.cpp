@@ -49,7 +49,7 @@ static const ShellMenus::Entry kMyHome("mycondo", [](Shell& shell) -> Ref<NavMen
 });
 
 static Ref<LocaleTextField> setText(double size, std::uint32_t color, const FString& text) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT75Black", color));
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BLACK, color));
 }
 
 // The home is loaded anew with its next visit.
@@ -157,7 +157,8 @@ void DialogPartySets::addMascot() {
                           }});
     auto words = inside_->addChild(make<SpriteTextBubble>(
         175, 130, LS("party_sets.info"),
-        TextFormat{.font = "FFF_LT55", .size = std::min(TextHelper::legible(15), 17.0), .color = Colors::Ink}));
+        TextFormat{
+            .font = Klocalefont::NORMAL, .size = std::min(TextHelper::legible(15), 17.0), .color = Colors::Ink}));
     words->setPosition(4, 8);
 }
 

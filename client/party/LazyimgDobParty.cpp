@@ -43,7 +43,7 @@ static void centreIn(const Ref<DisplayObject>& object, int column, double y) {
     object->setPosition(left + (right - left - object->width()) / 2, y - object->height() / 2);
 }
 
-static TextFormat boldWhite() { return TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White); }
+static TextFormat boldWhite() { return TextHelper::setFormat(14, Klocalefont::BOLD, Colors::White); }
 
 static constexpr int kSize = 24;
 
@@ -144,7 +144,8 @@ FString LazyimgDobParty::place() const {
 void LazyimgDobParty::addWhat(Sprite& row) {
     constexpr int kText = 96;
     row.addChild(make<SpriteLoader>(80, 46, picture()))->setPosition(8, 14);
-    auto title = TextHelper::buildDialogText(party_->title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White));
+    auto title =
+        TextHelper::buildDialogText(party_->title, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White));
     TextHelper::scaleToSize(*title, kColumns[1] - kText - 8);
     row.addChild(title)->setPosition(kText, lineTop(0));
     if (party_->useridHost <= 0 || fTutorial()) return;  // the house is nobody
@@ -159,7 +160,7 @@ void LazyimgDobParty::addWhat(Sprite& row) {
 void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
     constexpr int kLeft = 96, kHead = 20, kLongestPlace = 13;
     const auto line = [](const FString& text, std::uint32_t color) {
-        return TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT55", color));
+        return TextHelper::buildDialogText(text, TextHelper::setFormat(14, Klocalefont::NORMAL, color));
     };
     auto by = row.addChild(line(LS("shell.events.by"), Colors::Cream));
     by->setPosition(kLeft, lineTop(1));
@@ -189,7 +190,8 @@ void LazyimgDobParty::addDetails(Sprite& row) {
     constexpr int kWidth = 274, kHeight = 71, kButtons = 620;
     auto text = row.addChild(make<Sprite>());
     text->setPosition(kColumns[1] + 8, lineTop(0));
-    auto field = TextHelper::buildDialogText(party_->description, TextHelper::setFormat(14, "FFF_LT55", Colors::Cream));
+    auto field =
+        TextHelper::buildDialogText(party_->description, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Cream));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(kWidth);
@@ -264,7 +266,7 @@ void LazyimgDobParty::showTime(Sprite& row) {
     if (!when_) {
         when_ = row.addChild(make<LocaleTextField>());
         when_->setDefaultTextFormat(
-            {.font = "FFF_LT65Bold",
+            {.font = Klocalefont::BOLD,
              .size = TextHelper::legible(14),
              .color = Colors::White,
              .align = TextAlign::Center});

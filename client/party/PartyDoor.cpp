@@ -21,9 +21,9 @@ SpritePartyFull::SpritePartyFull() {
     auto art = addChild(ArtLibrary::create<Clip>("MC_charmparty_overflow"));
     ClipHelper::playRealtime(art.get(), 1, art->totalFrames());
     addChild(ArtLibrary::create("MC_charmparty_logo"))->setPosition(-6, 8);
-    addText(LS("event_dialog.create.title_full_party"), TextHelper::setFormat(34, "FFF_LT65Bold", Colors::Cream),
+    addText(LS("event_dialog.create.title_full_party"), TextHelper::setFormat(34, Klocalefont::BOLD, Colors::Cream),
             kFullWords.y + 20, 0);
-    addText(LS("event_dialog.create.full_party"), TextHelper::setFormat(19, "FFF_LT55", Colors::Cream),
+    addText(LS("event_dialog.create.full_party"), TextHelper::setFormat(19, Klocalefont::NORMAL, Colors::Cream),
             kFullWords.y + 80, 750);
     auto okay = addChild(make<SpriteButtonText>(
         Kbutton::BigOrange(), LS("dialog.button_ok"), Btncontrol::Function(this, [this] { close(); })));
@@ -56,7 +56,7 @@ void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>&
     constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
     static_assert(std::size(kAnswerColors) >= PartyWish::kMostAnswers, "Each answer needs a colour of its own");
     auto question = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(24, "FFF_LT65Bold", SpritePanelBase::colorText()), partyinfo.description, kTextWidth);
+        TextHelper::setFormat(24, Klocalefont::BOLD, SpritePanelBase::colorText()), partyinfo.description, kTextWidth);
     auto content = make<Sprite>();
     const std::size_t count = std::min(partyinfo.rgstAnswer.size(), std::size(kAnswerColors));
     const double top = question->height() + 16;

@@ -101,7 +101,7 @@ void PartySystem::buildHeader() {
     for (int i = 0; i < 4; ++i) {
         const int left = LazyimgDobParty::kColumns[i];
         auto title =
-            TextHelper::buildDialogText(LS(kTitles[i]), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
+            TextHelper::buildDialogText(LS(kTitles[i]), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::White));
         header_->addChild(title)->setPosition(left + 8, std::min(5.0, kHeaderHeight - title->height()));
         if (left) DrawUtils::fillRect(header_->graphics(), left, 4, 1, kHeaderHeight - 4, Colors::White, 0.35);
     }
@@ -121,9 +121,9 @@ void PartySystem::buildSplash() {
         splash_->addChild(field)->setPosition(x, y);
         return field;
     };
-    text("shell.events.noevents.title", 30, "FFF_LT65Bold", kLeft + kIcon, kTop + 110, kWidth - kIcon - 20);
-    text("shell.events.noevents.text", 18, "FFF_LT55", kLeft + kIcon, kTop + 165, kWidth - kIcon - 20);
-    auto upsell = text("shell.events.noevents.upsell", 18, "FFF_LT65Bold", WIDTH - 170, 404, 160);
+    text("shell.events.noevents.title", 30, Klocalefont::BOLD, kLeft + kIcon, kTop + 110, kWidth - kIcon - 20);
+    text("shell.events.noevents.text", 18, Klocalefont::NORMAL, kLeft + kIcon, kTop + 165, kWidth - kIcon - 20);
+    auto upsell = text("shell.events.noevents.upsell", 18, Klocalefont::BOLD, WIDTH - 170, 404, 160);
     upsell->listen("enterFrame", upsell, [field = upsell.get(), frame = 0]() mutable {
         constexpr int kFrames = 30;
         frame = (frame + 1) % kFrames;
@@ -145,7 +145,7 @@ void PartySystem::buildHelp() {
     const auto onHelp = [] {
         constexpr int kTextWidth = 720, kDialogWidth = 780;
         auto text = make<LocaleTextField>();
-        text->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT55", Colors::White));
+        text->setDefaultTextFormat(TextHelper::setFormat(20, Klocalefont::NORMAL, Colors::White));
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(kTextWidth);
@@ -168,7 +168,7 @@ void PartySystem::buildFilter() {
     fCharmPartiesOnly_ = !SharedObjectHelper::hasValue(kCharmPartiesOnly, registerName()) ||
                          SharedObjectHelper::readBoolean(kCharmPartiesOnly, registerName());
     auto label = addChild(TextHelper::buildDialogText(
-        LS("shell.events.party_show_label"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)));
+        LS("shell.events.party_show_label"), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::White)));
     label->setPosition(PADDING, kFootTop + 12);
     filter_ = addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.fListAbove = true}));
     filter_->addTextItem(LS("shell.events.all_parties_label"), "all");
@@ -300,7 +300,7 @@ void PartySystem::showPartyPasses() {
     constexpr int kSize = 18, kRight = 620;
     auto line = addChild(make<Sprite>());
     auto label = TextHelper::buildDialogText(
-        LS("shell.events.party_pass_credit"), TextHelper::setFormat(kSize, "FFF_LT55", Colors::White));
+        LS("shell.events.party_pass_credit"), TextHelper::setFormat(kSize, Klocalefont::NORMAL, Colors::White));
     line->addChild(label);
     line->addChild(make<SpriteMoney>(gemPartyPassPlayer_, Kcurrency::Gem, kSize, Colors::White))
         ->setPosition(label->width() + 8, 0);

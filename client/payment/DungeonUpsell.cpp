@@ -2,6 +2,7 @@
 
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/Colors.h"
@@ -16,7 +17,7 @@ static Ref<runtime::DisplayObject> offer(bool fObsidian) {
     constexpr double kWidth = 268, kButtonWidth = 192, kButtonHeight = 40, kGap = 20;
     auto offer = make<Sprite>();
     auto text = offer->addChild(make<LocaleTextField>());
-    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 14, .color = Colors::Ink});
+    text->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 14, .color = Colors::Ink});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(kWidth);

@@ -42,14 +42,14 @@ JackpotWinDialog2::JackpotWinDialog2(int amount, bool fGems) {
     addChild(ArtLibrary::create("prize_choose_BG"));
     addBurst(*this);
     addLine(
-        *this, "FFF_LT65Bold", 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth, Colors::Gold);
-    addLine(*this, "FFF_LT65Bold", 32, LS("prizewheel.jackpot.wintitle2"), 166);
-    addLine(*this, "FFF_LT55", 18, LS("prizewheel.jackpot.wintext"), 250, 500);
+        *this, Klocalefont::BOLD, 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth, Colors::Gold);
+    addLine(*this, Klocalefont::BOLD, 32, LS("prizewheel.jackpot.wintitle2"), 166);
+    addLine(*this, Klocalefont::NORMAL, 18, LS("prizewheel.jackpot.wintext"), 250, 500);
     auto icon = addChild(ArtLibrary::create(fGems ? "Gem" : "Coin_Big"));
     SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
     auto count = TextHelper::buildDialogText(
         FS("x " + StringUtils::formatInteger(amount)),
-        TextFormat{.font = "FFF_LT65Bold", .size = 48, .color = Colors::White});
+        TextFormat{.font = Klocalefont::BOLD, .size = 48, .color = Colors::White});
     const double left = (PrizeDispenser::kFrameWidth - icon->width() - kGap - count->width()) / 2;
     SpriteHelper::centerUsingImageBounds(*icon, int(left + icon->width() / 2), int(kTop + count->height() / 2));
     count->setPosition(left + icon->width() + kGap, kTop);
@@ -71,8 +71,8 @@ static constexpr Ad kAds[] = {
 
 JackpotLoseDialog2::JackpotLoseDialog2(int coins, bool fResident) {
     addChild(ArtLibrary::create("prize_choose_BG"));
-    addLine(*this, "FFF_LT65Bold", 35, LS("prizewheel.jackpot.losetitle", StringUtils::formatInteger(coins)), 40);
-    addLine(*this, "FFF_LT55", 15, LS("prizewheel.jackpot.losetext"), 110, 480);
+    addLine(*this, Klocalefont::BOLD, 35, LS("prizewheel.jackpot.losetitle", StringUtils::formatInteger(coins)), 40);
+    addLine(*this, Klocalefont::NORMAL, 15, LS("prizewheel.jackpot.losetext"), 110, 480);
     addAd(Chance::below(std::size(kAds) - (fResident ? 1 : 0)));
     addBackButton(*this);
 }
@@ -95,7 +95,7 @@ void JackpotLoseDialog2::addAd(std::size_t ad) {
 
     auto label = TextHelper::buildDialogText(
         LS("prizewheel.jackpot.didyouknow"),
-        TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::GoldLight});
+        TextFormat{.font = Klocalefont::BOLD, .size = 16, .color = Colors::GoldLight});
     TextHelper::scaleToSize(*label, kAdWidth);
     label->setTouchable(false);
     label->setRotation(270);

@@ -43,7 +43,7 @@ static Ref<LocaleTextField> addWords(Sprite& panel, const FString& text, double 
     constexpr double kMargin = 10;
     const double width = ArtLibrary::size("levelAward_itemBackground").x - 2 * kMargin;
     auto words =
-        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = size, .color = Colors::Ink}, text, width);
+        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = size, .color = Colors::Ink}, text, width);
     words->setPosition(kMargin, y);
     return panel.addChild(words);
 }
@@ -115,8 +115,8 @@ void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::
     addTitle(level, panels.empty());
     if (fNew) {
         auto caption = TextHelper::buildCenteredLabel(
-            {.font = "FFF_LT55", .size = TextHelper::legible(14), .color = Colors::Cream}, LS("prizewheel.unlocked"),
-            PrizeDispenser::kFrameWidth);
+            {.font = Klocalefont::NORMAL, .size = TextHelper::legible(14), .color = Colors::Cream},
+            LS("prizewheel.unlocked"), PrizeDispenser::kFrameWidth);
         caption->setY(90);
         addChild(caption);
     }
@@ -177,7 +177,7 @@ void LevelUpDialog::share() {
 void LevelUpDialog::addTitle(int level, bool fAlone) {
     constexpr double kLarger = 1.2;
     auto title = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = 32, .color = Colors::Gold},
+        {.font = Klocalefont::BOLD, .size = 32, .color = Colors::Gold},
         level > kHighestLevel ? LS("prizewheel.levelbonus", kHighestLevel) : LS("prizewheel.levelup", level),
         PrizeDispenser::kFrameWidth / kLarger);
     title->setScale(kLarger);

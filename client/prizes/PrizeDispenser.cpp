@@ -90,7 +90,7 @@ void PrizeDispenser::buildFrame() {
     close->setPosition(kWidth - close->width() - 2, 2);
     background_->addChild(close);
     title_ =
-        TextHelper::buildDialogText(FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 28, .color = Colors::White});
+        TextHelper::buildDialogText(FS(""), TextFormat{.font = Klocalefont::BOLD, .size = 28, .color = Colors::White});
     title_->setTouchable(false);
     title_->setPosition(kBorderLeft, 3);
     background_->addChild(title_);

@@ -28,7 +28,7 @@ static double sizeHere(double size) {
 }
 
 static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
-    return {.font = "FFF_LT65Bold", .size = sizeHere(size), .color = color};
+    return {.font = Klocalefont::BOLD, .size = sizeHere(size), .color = color};
 }
 
 // --- the jackpot of today ---

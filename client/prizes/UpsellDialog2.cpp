@@ -21,10 +21,10 @@ using namespace runtime;
 
 LowVeskDialog::LowVeskDialog() {
     setTouchable(false);
-    addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 28, .color = Colors::White},
+    addChild(TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 28, .color = Colors::White},
                                             LS("prizewheel.lowvesk.title"), PrizeDispenser::kFrameWidth));
     auto text = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT55", .size = 16, .color = Colors::White}, LS("prizewheel.lowvesk.text"), 300);
+        {.font = Klocalefont::NORMAL, .size = 16, .color = Colors::White}, LS("prizewheel.lowvesk.text"), 300);
     text->setPosition((PrizeDispenser::kFrameWidth - 300) / 2, 60);
     addChild(text);
 }

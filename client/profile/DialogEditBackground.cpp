@@ -29,7 +29,8 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this, save] { save(colorSelected_); });
     layout();
     auto title = TextHelper::buildDialogText(
-        LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", *Styles::textformatDialogText.color));
+        LS("profile.background.title"),
+        TextHelper::setFormat(14, Klocalefont::NORMAL, *Styles::textformatDialogText.color));
     Layr::centerX(xCenter(), title, this);
     title->setY(yTop() + 14);
     swatches_->setPosition(xCenter() - (kColumns * kStep - 6) / 2, title->y() + title->height() + 6);
@@ -42,7 +43,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     if (!fResident) {
         auto note = TextHelper::buildDialogText(
             LS("profile.background.residents_only"),
-            TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color));
+            TextHelper::setFormat(16, Klocalefont::BOLD, *Styles::textformatDialogText.color));
         note->setMouseEnabled(false);
         Layr::centerX(xCenter(), note, this);
         note->setY(swatches_->y() + kStep);

@@ -14,6 +14,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CacheInventory.h"
@@ -267,7 +268,7 @@ void Profile::hideFromStrangers() {
     const bool fFriends = playerProfilee->whoCanViewMyProfile() == Player::kAccessFriends;
     const char* key = fFriends ? "profile.view_friends_only" : "profile.view_nobody";
     auto text = notice->addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(18, "FFF_LT55", Colors::Cream), LS(key, playerProfilee->getName()), 500));
+        TextHelper::setFormat(18, Klocalefont::NORMAL, Colors::Cream), LS(key, playerProfilee->getName()), 500));
     text->setPosition((notice->width() - 500) / 2, (notice->height() - text->height()) / 2);
     privacyNotice_ = notice;
 }

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteHelper.h"
@@ -20,7 +21,8 @@ static bool fUpright() { return TextHelper::isOnPhone(); }
 ProfileButton::ProfileButton(const char* icon, const FString& label, Function onClick, double iconScale)
     : tab_(addChild(ArtLibrary::create("MC_prof_btn_actiontab"))),
       icon_(addChild(make<Sprite>())),
-      label_(addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream)))) {
+      label_(
+          addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream)))) {
     setButtonMode(true);
     setMouseChildren(false);
     const Ref<DisplayObject> drawing = icon_->addChild(ArtLibrary::create(icon));

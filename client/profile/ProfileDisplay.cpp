@@ -4,6 +4,7 @@
 #include "client/assets/Night.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfilePages.h"
@@ -30,7 +31,7 @@ Ref<Sprite> SpriteProfileContent::buildEmpty(const char* art, const FString& wor
     auto made = make<Sprite>();
     auto drawing = made->addChild(ArtLibrary::create(art));
     drawing->setX((width - drawing->width()) / 2);
-    made->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", color), words, width))
+    made->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, Klocalefont::NORMAL, color), words, width))
         ->setY(drawing->height() + kGap);
     return made;
 }
@@ -252,7 +253,7 @@ void ProfileDisplay::updateBackgroundColor(int color) {
 }
 
 TextFormat ProfileDisplay::SubnavTextFormat() {
-    TextFormat format = TextHelper::setFormat(11, "FFF_LT55", getTextColor());
+    TextFormat format = TextHelper::setFormat(11, Klocalefont::NORMAL, getTextColor());
     format.align = TextAlign::Center;
     return format;
 }

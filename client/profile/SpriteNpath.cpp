@@ -1,6 +1,7 @@
 #include "client/profile/SpriteNpath.h"
 
 #include "client/core/helpers/Delayer.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelpText.h"
@@ -39,8 +40,8 @@ public:
         constexpr double kLine = 1.25;  // a letter's size
         const double twoLines = kLine * (TextHelper::legible(16) + TextHelper::legible(10));
         const double top = fTwoLines ? std::min(79.0, kBoxHeight - 8 - twoLines) : 100;
-        const double bottom = addLabel(npe.label, "FFF_LT65Bold", fTwoLines ? 16 : 14, top);
-        if (fTwoLines) addLabel(npe.secondaryLabel, "FFF_LT55", 10, bottom);
+        const double bottom = addLabel(npe.label, Klocalefont::BOLD, fTwoLines ? 16 : 14, top);
+        if (fTwoLines) addLabel(npe.secondaryLabel, Klocalefont::NORMAL, 10, bottom);
     }
 
 private:

@@ -48,7 +48,7 @@ static Ref<DisplayObject> icon(const char* art) {
 
 Ref<LocaleTextField> SpriteTitlebar::text(const FString& text, bool fQuiet) {
     return TextHelper::buildDialogText(
-        text, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), std::nullopt, fQuiet ? kQuiet : 1);
+        text, TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream), std::nullopt, fQuiet ? kQuiet : 1);
 }
 
 static FString statusOf(const Player& player) {
@@ -103,7 +103,7 @@ void SpriteTitlebar::layout() {
         add(icon("crew_icon"), kGap);
     }
     auto name = make<SpritePlayerName>(int(player_->nameIconId), player_->getName(), player_->isPlatinum,
-                                       TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream));
+                                       TextHelper::setFormat(18, Klocalefont::BOLD, Colors::Cream));
     add(name, player_->hasTitle() ? kSmallGap : kGap);
     if (player_->hasTitle()) add(text(FS(player_->getTitle()), true), kGap);
     divide();
@@ -166,16 +166,17 @@ void SpriteTitlebar::showPopularity() {
     };
     auto total = make<Sprite>();
     auto clap = icon("MC_ic_popularity");
-    auto label = line(LS("profile.titlebar.pop_total"), "FFF_LT65Bold", 16),
-         value = line(FS(StringUtils::formatInteger(player_->getTotalPopularity().toNumber())), "FFF_LT55", 14);
+    auto label = line(LS("profile.titlebar.pop_total"), Klocalefont::BOLD, 16),
+         value =
+             line(FS(StringUtils::formatInteger(player_->getTotalPopularity().toNumber())), Klocalefont::NORMAL, 14);
     Layr::listH(Layr::Left, 16, {clap, 4, label}, total.get());
     total->addChild(value)->setX(380);
     for (const Ref<DisplayObject>& part : total->children()) SpriteHelper::centerYUsingImageBounds(*part, 16);
     make<DialogMessageBox>(
         LS("profile.titlebar.pop_title"),
-        DialogRows{
-            line(LS("condo.helptitle"), "FFF_LT65Bold", 16), 12, line(LS("profile.titlebar.pop_desc"), "FFF_LT55", 14),
-            8, line(LS("profile.titlebar.pop_desc2"), "FFF_LT65Bold", 16), 24, Ref<DisplayObject>(total), 20},
+        DialogRows{line(LS("condo.helptitle"), Klocalefont::BOLD, 16), 12,
+                   line(LS("profile.titlebar.pop_desc"), Klocalefont::NORMAL, 14), 8,
+                   line(LS("profile.titlebar.pop_desc2"), Klocalefont::BOLD, 16), 24, Ref<DisplayObject>(total), 20},
         DialogBase2::Dlbs(), width, true)
         ->showFor(*this);
 }

@@ -74,8 +74,8 @@ void ChallengeMenu::addQuest(Quest& quest, bool fAlone) {
         row->addChild(field)->setPosition(left, y);
         return y + field->height();
     };
-    const double below = addLineOf(quest.getTitle(), 15, "FFF_LT65Bold", kInk, -3);
-    addLineOf(quest.getDescription(), TextHelper::isOnPhone() ? 14 : 12.5, "FFF_LT55", kPaleInk, below - 4);
+    const double below = addLineOf(quest.getTitle(), 15, Klocalefont::BOLD, kInk, -3);
+    addLineOf(quest.getDescription(), TextHelper::isOnPhone() ? 14 : 12.5, Klocalefont::NORMAL, kPaleInk, below - 4);
     if (!fAlone) {
         const int id = quest.getID();
         auto button = make<SpriteButtonText>(

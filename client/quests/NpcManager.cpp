@@ -66,7 +66,7 @@ DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
 DisplayObject* NpcManager::chatOfDazmora() {
     auto bubble = world_.addChild(make<SpriteTextBubble>(
         120, 54, LS("totem_party.intro_chat" + std::to_string(1 + Chance::below(8))),
-        TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
+        TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = 0}, 58));
     bubble->setPosition(world_.mouseX() + 20 - bubble->width() / 2, world_.mouseY() - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);
     return bubble.get();

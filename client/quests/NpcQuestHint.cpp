@@ -44,7 +44,7 @@ bool NpcQuestHint::update(Quest& quest, const Function& onComplete) {
 
 void NpcQuestHint::addQuestionMark() {
     if (!questionMark_) {
-        auto mark = TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(28, "FFF_LT65Bold", Colors::Cream));
+        auto mark = TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(28, Klocalefont::BOLD, Colors::Cream));
         FilterHelper::setFiltersFor(mark, {Filter::dropShadow(0)});
         mark->setPosition(-mark->width() / 2, -mark->height() / 2 + 2);
         questionMark_ = mark;

@@ -43,7 +43,7 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
                                            if (npc) head->show(RoundHead::urlOf(*npc), npc);
                                        }});
     title_ = TextHelper::buildDialogText(
-        title, TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream}, {}, 1,
+        title, TextFormat{.font = Klocalefont::BOLD, .size = 16, .color = Colors::Cream}, {}, 1,
         int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
     title_->setPosition(kMargin + 2 * kHeadRadius + 8, (kHeader - title_->height()) / 2);
     title_->setMouseEnabled(false);
@@ -54,7 +54,8 @@ double QuestCard::legible(double size) const { return TextHelper::legible(size *
 
 Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat({.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = legible(size), .color = color});
+    field->setDefaultTextFormat(
+        {.font = fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, .size = legible(size), .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);
@@ -179,7 +180,7 @@ QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
             kIcon));
     }
     auto text = TextHelper::buildDialogText(
-        textOf(reward), TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = QuestCard::kInk}, {}, 1,
+        textOf(reward), TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = QuestCard::kInk}, {}, 1,
         int(width - kIcon - 8));
     text->setPosition(kIcon + 8, (kIcon - text->height()) / 2);
     addChild(text);

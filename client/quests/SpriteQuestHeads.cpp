@@ -140,7 +140,7 @@ static Ref<DisplayObject> makeLegRow(const QuestCard& card, const QuestLeg& leg,
     auto text = make<LocaleTextField>();
     const std::uint32_t color = fCurrent ? QuestCard::kInk : QuestCard::kPaleInk;
     text->setDefaultTextFormat(
-        {.font = fCurrent ? "FFF_LT65Bold" : "FFF_LT55", .size = card.legible(13.5), .color = color});
+        {.font = fCurrent ? Klocalefont::BOLD : Klocalefont::NORMAL, .size = card.legible(13.5), .color = color});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setAutoSize(TextField::AutoSize::Left);

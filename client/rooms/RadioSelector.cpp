@@ -2,6 +2,7 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -31,7 +32,7 @@ void RadioSelector::setStations(const std::vector<RadioStation>& stations, const
     DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, height, Colors::Gold, 28, 1, 2);
 
     auto title = addChild(make<LocaleTextField>());
-    title->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 16, .color = Colors::Cream});
+    title->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = 16, .color = Colors::Cream});
     title->setAutoSize(runtime::TextField::AutoSize::Left);
     title->setText(LS("room.radio.title"));
     title->setPosition(kMargin, 9);

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "runtime/Clock.h"
@@ -28,7 +29,7 @@ void SpriteRoomLoadingAnimation::stop() { ClipHelper::stopRecursive(clip_.get())
 
 LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::date() / 1000 % numberOfTips())) {
     setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 19, .color = Colors::Cream, .align = runtime::TextAlign::Center});
+        {.font = Klocalefont::BOLD, .size = 19, .color = Colors::Cream, .align = runtime::TextAlign::Center});
     setWordWrap(true);
     setMultiline(true);
     setWidth(kTipWidth);

@@ -49,7 +49,7 @@ void say(const char* key) {
     auto sign = make<Sprite>();
     sign->setName("connectionLost");
     sign->setTouchable(false);
-    auto words = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink));
+    auto words = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Ink));
     const double width = words->width() + 2 * kMargin;
     DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, kHeight, Colors::Gold, 18);
     words->setPosition(kMargin, (kHeight - words->height()) / 2);

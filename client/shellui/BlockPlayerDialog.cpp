@@ -81,7 +81,7 @@ void BlockPlayerDialog::build() {
     background->setHeight(kTop + kEntryHeight + kMargin);
     background->setColorTransform({.alpha = 2});  // drawn half clear, for other places
     auto title = TextHelper::buildDialogText(
-        LS("shell.block.title", name_), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1,
+        LS("shell.block.title", name_), TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Cream), std::nullopt, 1,
         int(x) - 50);
     title->setMouseEnabled(false);
     title->setPosition(kMargin + 4, 5);
@@ -121,7 +121,8 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
     SpriteHelper::centerUsingImageBounds(*icon, int(kEntryWidth / 2), 36);
 
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 12, .color = Colors::Cream, .align = TextAlign::Center});
+    text->setDefaultTextFormat(
+        {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::Cream, .align = TextAlign::Center});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setSize(kEntryWidth - 10, kButtonTop - kTextTop);

@@ -12,8 +12,8 @@ using namespace runtime;
 
 static DialogRows invitationTitle() {
     auto row = make<Sprite>();
-    auto words =
-        TextHelper::buildDialogText(LS("shell.crew.joinour"), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+    auto words = TextHelper::buildDialogText(
+        LS("shell.crew.joinour"), TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Cream));
     auto sign = ArtLibrary::create("crew_icon");
     row->addChild(words);
     row->addChild(sign)->setPosition(words->width() + 8 - sign->bounds(sign.get()).x, words->height() / 2);
@@ -42,7 +42,8 @@ DialogCrewJoin::DialogCrewJoin(const std::string& inviter, const std::string& cr
     back->setX(-kBorder);
     back->setWidth(kWidth + 2 * kBorder);
     auto words = addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), LS("shell.crew.invite", inviter, crewName), kInner));
+        TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream), LS("shell.crew.invite", inviter, crewName),
+        kInner));
     words->setTouchable(false);
     words->setPosition((kWidth - kInner) / 2, 28);
     auto join = addChild(make<SpriteButtonText>(

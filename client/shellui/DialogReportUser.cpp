@@ -45,7 +45,7 @@ DialogReportUser::DialogReportUser(int userid, std::string name, Function onRepo
                                     ButtonUtils::Function(this, &DialogReportUser::showCode)),
         5);
     const TextFormat heading =
-        TextHelper::setFormat(15, "FFF_LT65Bold", Styles::textformatDialogText.color.value_or(0));
+        TextHelper::setFormat(15, Klocalefont::BOLD, Styles::textformatDialogText.color.value_or(0));
     put(TextHelper::buildDialogText(LS("profile.report_user.dialog.ask_category"), heading), 3);
     const std::pair<const Kreportcat*, const char*> categories[] = {
         {&Kreportcat::PersonalRequest, "profile.report_user.dialog.category_personal_1"},

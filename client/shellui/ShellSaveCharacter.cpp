@@ -14,7 +14,7 @@ using namespace runtime;
 static constexpr double kTextWidth = 92;
 
 ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
-    TextFormat format = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
+    TextFormat format = TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream);
     format.align = TextAlign::Center;
     text_ = addChild(TextHelper::buildDialogText({}, format));
     text_->setMultiline(true);

@@ -23,7 +23,7 @@ SpriteBottomBar::SpriteBottomBar()
       ground_(mcBackground->addChild(make<BarGround>("BottomBar_Background", BarGround::At::Bottom, kHeight))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
-      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Lilac))) {
+      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(11, Klocalefont::BOLD, Colors::Lilac))) {
     setName("bottomBar");
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
@@ -32,7 +32,7 @@ SpriteBottomBar::SpriteBottomBar()
         friendsCount_->setYCenter(kHeight / 2);
     } else {
         auto title = TextHelper::buildDialogText(
-            LS("shell.friends.title"), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Cream));
+            LS("shell.friends.title"), TextHelper::setFormat(12, Klocalefont::BLACK, Colors::Cream));
         title->setPosition(0, kHeight / 2 - 16);
         friendsTitle_->addChild(title);
         friendsCount_->setPosition(0, kHeight / 2 - 1);

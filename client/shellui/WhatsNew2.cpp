@@ -146,9 +146,9 @@ void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int e
     auto close = make<ShapedButton>("ui/button-close.svg", "close", Btncontrol::Function(this, &WhatsNew2::close));
     close->setName("closeButton");
     close->setPosition(kWidth - close->width() * 5 / 6, -close->height() / 6);
-    addNewsText(*this, LS("shell.whatsnew.title"), "FFF_LT65Bold", 26, 300)->setPosition(kMargin, kMargin);
-    addNewsText(*this, LS("shell.whatsnew.welcome", Quest::nameToSay(*ShellPlayers::getMe())), "FFF_LT55", 14, 320,
-                TextAlign::Right)
+    addNewsText(*this, LS("shell.whatsnew.title"), Klocalefont::BOLD, 26, 300)->setPosition(kMargin, kMargin);
+    addNewsText(*this, LS("shell.whatsnew.welcome", Quest::nameToSay(*ShellPlayers::getMe())), Klocalefont::NORMAL, 14,
+                320, TextAlign::Right)
         ->setPosition(close->x() - kMargin - 320, 22);
     addChild(close);
     addTopBar();
@@ -178,7 +178,7 @@ void WhatsNew2::addTopBar() {
         auto icon = button->addChild(ArtLibrary::create(entry.icon));
         SpriteHelper::scaleToFit(*icon, 28, 28);
         SpriteHelper::centerUsingImageBounds(*icon, 24, int(kButtonHeight / 2));
-        auto label = addNewsText(*button, LS(entry.textKey), "FFF_LT65Bold", 15, kButtonWidth - 36);
+        auto label = addNewsText(*button, LS(entry.textKey), Klocalefont::BOLD, 15, kButtonWidth - 36);
         label->setPosition(46, (kButtonHeight - label->height()) / 2);
         button->setMouseChildren(false);
         button->setButtonMode(true);
@@ -198,7 +198,7 @@ void WhatsNew2::addGoldenKey() {
     const bool fReady = key.canClaimPrize(serverTime_);
     auto text = addNewsText(
         *topBar_, fReady ? FString(LS("shell.goldenkey.ready")) : LS("shell.goldenkey.activates", key.getTargetDate()),
-        "FFF_LT65Bold", 11.5, kText);
+        Klocalefont::BOLD, 11.5, kText);
     text->setPosition(left + kPicture + 2, (kButtonHeight - text->height()) / 2);
 }
 
@@ -247,14 +247,14 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
     constexpr double textX = 205;
     auto sprite = make<Sprite>();
     sprite->setName(item->link());
-    auto title = addNewsText(*sprite, LS(item->title()), "FFF_LT65Bold", 16, kPanelWidth - 290);
+    auto title = addNewsText(*sprite, LS(item->title()), Klocalefont::BOLD, 16, kPanelWidth - 290);
     title->setPosition(textX, 6);
-    auto text = addNewsText(*sprite, LS(item->text()), "FFF_LT55", 13, kPanelWidth - 240);
+    auto text = addNewsText(*sprite, LS(item->text()), Klocalefont::NORMAL, 13, kPanelWidth - 240);
     const double below = title->y() + title->height();
     text->setPosition(textX, std::max(below, ((below + 4) / 2 + kPanelHeight) / 2 - text->height() / 2));
     if (item->date()) {
         const std::string day = Time::formatDate(item->date(), LS("format.date.noseed").toString());
-        auto date = addNewsText(*sprite, FS(day), "FFF_LT55", 12, 150, TextAlign::Right);
+        auto date = addNewsText(*sprite, FS(day), Klocalefont::NORMAL, 12, 150, TextAlign::Right);
         date->setPosition(kPanelWidth - 160, 8);
         date->setAlpha(0.8);
     }

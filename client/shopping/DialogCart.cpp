@@ -145,7 +145,7 @@ void DialogCart::showEmpty() {
     showOrder(false);
     if (!fOwnBag) return changeHeight(int(words->height()) + 150);  // no more than the words need
     auto heading = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color), LS("bragbag.intro.title"),
+        TextHelper::setFormat(16, Klocalefont::BOLD, *Styles::textformatDialogText.color), LS("bragbag.intro.title"),
         dxWidthInner());
     heading->setPosition(xLeft(), yTop() + 8);
     empty->addChild(heading);

@@ -36,7 +36,7 @@ private:
         auto row = make<Sprite>();
         auto words = TextHelper::buildDialogText(
             LS("profile.marketplace.title", player.getName()),
-            TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+            TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Cream));
         auto icon = row->addChild(ArtLibrary::create("Icon_Marketplace"));
         SpriteHelper::centerUsingImageBounds(*icon, 14, int(words->height() / 2));
         row->addChild(words)->setX(34);

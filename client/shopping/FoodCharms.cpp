@@ -27,7 +27,7 @@ public:
                              BuyFood::rgitemidToShow(), false, CharmLuck::purchase(), int(kCounterHeight)) {
         constexpr double kBubbleX = 88, kBubbleHeight = 64;
         const runtime::TextFormat words{
-            .font = "FFF_LT55", .size = std::min(TextHelper::legible(15), 16.0), .color = Colors::Ink};
+            .font = Klocalefont::NORMAL, .size = std::min(TextHelper::legible(15), 16.0), .color = Colors::Ink};
         auto bubble = addChild(
             make<SpriteTextBubble>(dxWidthInner() - kBubbleX - 12, kBubbleHeight, BuyFood::stmessage(), words, 20));
         bubble->setPosition(xLeft() + kBubbleX, yTop() + 14);

@@ -44,10 +44,10 @@ void DialogVisualPurchaseConformation::showPicture(LoaderItem& picture) {
 void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
     const int width = int(xRight()) - kColumn;
     const std::uint32_t color = *Styles::textformatDialogText.color;  // the frame is the world's
-    auto name = TextHelper::buildDialogText(FS(item_->getName()), TextHelper::setFormat(24, "FFF_LT65Bold", color));
+    auto name = TextHelper::buildDialogText(FS(item_->getName()), TextHelper::setFormat(24, Klocalefont::BOLD, color));
     name->setScale(std::min(1.0, width / name->width()));
     auto about = make<LocaleTextField>();
-    about->setDefaultTextFormat(TextHelper::setFormat(17, "FFF_LT55", color));
+    about->setDefaultTextFormat(TextHelper::setFormat(17, Klocalefont::NORMAL, color));
     about->setMultiline(true);
     about->setWordWrap(true);
     about->setWidth(width);
@@ -57,7 +57,7 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
     if (charm.fIsCharmTotem) {
         auto luck = make<Sprite>();
         auto words = TextHelper::addDialogText(
-            *luck, LS("dialog.buy_totems_direct.payout"), 0, 4, TextHelper::setFormat(16, "FFF_LT65Bold", color));
+            *luck, LS("dialog.buy_totems_direct.payout"), 0, 4, TextHelper::setFormat(16, Klocalefont::BOLD, color));
         constexpr double kStar = 32;
         luck->addChild(make<SpriteCharmStars>(item_->getBuyPriceGems(), item_->isAnyFoodBox(), kStar))
             ->setPosition(words->width() + 14, words->y() + (words->height() - kStar) / 2);
@@ -97,7 +97,7 @@ void DialogVisualPurchaseConformation::addPrice(const Price& price, const Charm&
 // Beside the price: a second one, and what a jackpot would bring.
 void DialogVisualPurchaseConformation::addExtras(double right, double middle, const Charm& charm) {
     constexpr int kLine = 20;
-    const TextFormat format = TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Gold);
+    const TextFormat format = TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Gold);
     std::vector<Ref<Sprite>> lines;
     if (charm.coinJackpotBonus > 0) {
         auto line = lines.emplace_back(make<Sprite>());
@@ -124,7 +124,7 @@ void DialogVisualPurchaseConformation::addCashBack() {
     SpriteHelper::scaleToFit(*logo, kLogo, kLogo);
     SpriteHelper::centerUsingImageBounds(*logo, xLeft() + kLogo / 2, yBottom() - kLogo / 2);
     auto words = addChild(TextHelper::buildWrappedText(
-        TextHelper::setFormat(12, "FFF_LT55", *Styles::textformatDialogText.color),
+        TextHelper::setFormat(12, Klocalefont::NORMAL, *Styles::textformatDialogText.color),
         LS("dialog.buy_totems_direct.only_elete_members"), kWords));
     words->setPosition(xLeft() + kLogo + 8, yBottom() - (kLogo + words->height()) / 2);
 }

@@ -53,7 +53,7 @@ Ref<Sprite> SpriteSimpleShop::build(const Item& item, bool fSelected) const {
     DrawUtils::drawRoundRect(cell->graphics(), kGap, kGap, size, size, fSelected ? Colors::Coral : Colors::PaperEdge,
                              14, 1, fSelected ? 4 : 1);
     constexpr double kSmallest = 0.75;  // part of its size; whatever is longer takes two lines
-    TextFormat letters = TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Ink);
+    TextFormat letters = TextHelper::setFormat(11, Klocalefont::BOLD, Colors::Ink);
     auto name = TextHelper::buildDialogText(item.getName(), letters);
     if (size - 6 < kSmallest * name->width()) {
         letters.size = kSmallest * *letters.size;

@@ -63,7 +63,7 @@ FrontPage::FrontPage()
     }
     language_ = make<TextField>();
     language_->setName("language");
-    language_->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream});
+    language_->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = 14, .color = Colors::Cream});
     language_->setAutoSize(TextField::AutoSize::Left);
     language_->setPosition(24, 626);
     language_->listen("click", this, &FrontPage::nextLanguage);
@@ -338,7 +338,7 @@ void FrontPage::addPerson(const std::string& name, int row, const Listener& onCl
     person->setPosition(24, kTop + row * kStep);
     DrawUtils::fillRoundRect(person->graphics(), 0, 0, kWidth, kHeight, Colors::VioletDeep, 10);
     auto text = person->addChild(make<TextField>());
-    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 15, .color = Colors::Cream});
+    text->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = 15, .color = Colors::Cream});
     text->setAutoSize(TextField::AutoSize::Left);
     text->setText(name);
     TextHelper::scaleToSize(*text, kWidth - 20);  // addresses may be long
@@ -382,7 +382,7 @@ void FrontPage::chooseFigure(const std::string& opensThen) {
 TextField* FrontPage::makeLink(Container& on, double y, std::uint32_t color, void (FrontPage::*onClick)()) {
     auto text = on.addChild(make<TextField>());
     text->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 14, .color = Palette::here(color), .align = TextAlign::Center});
+        {.font = Klocalefont::BOLD, .size = 14, .color = Palette::here(color), .align = TextAlign::Center});
     text->setSize(kCardWidth, 24);
     text->setY(y);
     text->listen("click", this, onClick);

@@ -25,7 +25,7 @@ Ref<DisplayObject> makeWinIcon(double height) {
 }
 
 static Ref<LocaleTextField> wordsOf(const FString& text, double size) {
-    auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White));
+    auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, Colors::White));
     field->setFilters({Filter::glow(0xDCB318, 1, 5, 5, 100, 3)});
     return field;
 }

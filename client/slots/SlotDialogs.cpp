@@ -24,13 +24,13 @@ static constexpr double kThemedWidth = 430, kThemedMargin = 34, kTextTop = 76, k
 
 DialogThemed::DialogThemed(const SlotTheme& theme, const FString& title, const FString& text) : width_(kThemedWidth) {
     auto words = TextHelper::buildWrappedText(
-        TextHelper::setFormat(17, "FFF_LT65Bold", theme.colorText), text, width_ - 2 * kThemedMargin);
+        TextHelper::setFormat(17, Klocalefont::BOLD, theme.colorText), text, width_ - 2 * kThemedMargin);
     height_ = kTextTop + words->height() + 22 + kButtonHeight + kThemedMargin;
     auto background = addChild(ArtLibrary::create(theme.classDialogBackground));
     background->setWidth(width_);
     background->setHeight(height_);
     auto heading =
-        TextHelper::buildDialogText(title, TextHelper::setFormat(30, "FFF_LT65Bold", theme.colorDialogTitle));
+        TextHelper::buildDialogText(title, TextHelper::setFormat(30, Klocalefont::BOLD, theme.colorDialogTitle));
     addChild(heading)->setPosition((width_ - heading->width()) / 2, 28);
     addChild(words)->setPosition(kThemedMargin, kTextTop);
     auto closeX =

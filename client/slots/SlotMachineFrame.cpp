@@ -63,7 +63,7 @@ SlotMachineFrame::SlotMachineFrame() {
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
     cabinet_->listen("click", this, &SlotMachineFrame::onBackground);
-    pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
+    pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, Klocalefont::BOLD, Colors::White)));
     setMeant(*pot_, Meant::Outside);  // the rays of a jackpot pass behind it
     // On phones its heading stands beside it: there is no room for two lines.
     const bool fPhone = TextHelper::isOnPhone();
@@ -121,7 +121,7 @@ void SlotMachineFrame::buildList() {
             auto row = make<Sprite>();
             row->addChild(ArtLibrary::create(machine.classIcon))->setPosition(5, (height - 20) / 2);
             auto name = TextHelper::buildDialogText(
-                FS(machine.displayName), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
+                FS(machine.displayName), TextHelper::setFormat(12, Klocalefont::BOLD, Colors::White));
             if (!fWhole) TextHelper::scaleToSize(*name, 120);
             row->addChild(name)->setPosition(30, (height - name->height()) / 2);
             row->graphics().beginFill(0, 0);

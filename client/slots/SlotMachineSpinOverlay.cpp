@@ -17,7 +17,8 @@ SlotMachineSpinOverlay::SlotMachineSpinOverlay(const std::string& art) {
     const auto ribbon = addChild(ArtLibrary::create(art));
     SpriteHelper::replaceTextWithLocalizedStrings(ribbon.get());
     const auto figure = [&] {
-        return addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(60, "FFF_LT65Bold", Colors::White)));
+        return addChild(
+            TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(60, Klocalefont::BOLD, Colors::White)));
     };
     left_ = figure();
     times_ = figure();

@@ -12,7 +12,8 @@ SlotTester::SlotTester() {
     setName("slotTester");
     setTouchable(false);
     DrawUtils::fillRoundRect(graphics(), 0, 0, 300, 96, Colors::Ink, 8, 0.85);
-    text_ = addChild(TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", Colors::Cream), FS("-"), 284));
+    text_ = addChild(
+        TextHelper::buildWrappedText(TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Cream), FS("-"), 284));
     text_->setPosition(8, 6);
 }
 

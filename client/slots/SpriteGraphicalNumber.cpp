@@ -12,7 +12,8 @@ using namespace runtime;
 
 SpriteGraphicalNumber::SpriteGraphicalNumber(double value, double size, const Options& options) : options_(options) {
     setTouchable(false);
-    digits_ = addChild(TextHelper::buildDialogText(FS(""), TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Gold)));
+    digits_ =
+        addChild(TextHelper::buildDialogText(FS(""), TextHelper::setFormat(size, Klocalefont::BOLD, Colors::Gold)));
     digits_->setFilters({Filter::glow(Colors::GoldDark, 1, 4, 4, 6), Filter::dropShadow(3, 90, 0, 0.6)});
     setValue(value);
 }

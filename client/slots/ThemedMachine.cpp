@@ -153,7 +153,7 @@ void ThemedMachine::buildFigures() {
 
 Ref<LocaleTextField> ThemedMachine::addFigure(const char* where, double size) {
     auto figure =
-        addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White)));
+        addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(size, Klocalefont::BOLD, Colors::White)));
     figure->setName(where);
     figure->setTouchable(false);
     return figure;

@@ -309,7 +309,7 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(
 
 void DialogBase2::addLoadingText(Container& container, int xCenter, int yCenter, std::uint32_t colorText) {
     if (container.childByName(kLoadingText)) return;
-    TextFormat format = TextHelper::setFormat(50, "FFF_LT65Bold", colorText);
+    TextFormat format = TextHelper::setFormat(50, Klocalefont::BOLD, colorText);
     auto sprite =
         SpriteHelper::placeInCenteredSprite(TextHelper::buildDialogText(LS("dialog.loading_text"), format, colorText));
     sprite->setName(kLoadingText);

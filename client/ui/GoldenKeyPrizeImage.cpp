@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LString.h"
 #include "client/model/GoldenKeyPrize.h"
 #include "client/ui/Colors.h"
@@ -30,7 +31,7 @@ Ref<Sprite> prizePicture(const std::string& url, int size, const runtime::Callba
 static void addName(Sprite& image, const std::string& name, std::uint32_t color) {
     auto field = image.addChild(make<TextField>());
     field->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 36, .color = color, .align = runtime::TextAlign::Center});
+        {.font = Klocalefont::BOLD, .size = 36, .color = color, .align = runtime::TextAlign::Center});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(kWidth);

@@ -27,7 +27,7 @@ NpcChatBubble::NpcChatBubble(const FString& text, int width, int height, bool is
     : text_(make<LocaleTextField>(width - 40)), width_(width), minHeight_(height), isSpeakerRight_(isSpeakerRight) {
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 45, 0, 0.5)});
     setMouseChildren(false);
-    text_->setDefaultTextFormat(TextHelper::setFormat(16, "FFF_LT55", 0));
+    text_->setDefaultTextFormat(TextHelper::setFormat(16, Klocalefont::NORMAL, 0));
     text_->setMultiline(true);
     text_->setWordWrap(true);
     text_->setPosition(kBubbleMargin, kBubbleMargin);
@@ -106,7 +106,7 @@ void NpcDialogBig::buildFrame(const FString& title, bool closeX) {
         addChild(button);
     }
     title_ = addChild(make<LocaleTextField>());
-    title_->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+    title_->setDefaultTextFormat(TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Cream));
     title_->setAutoSize(TextField::AutoSize::Left);
     title_->setMouseEnabled(false);
     title_->setPosition(kTitleX, kTitleY);

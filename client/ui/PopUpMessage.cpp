@@ -16,12 +16,12 @@ constexpr int kPopUpMargin = 14, kPopUpTitle = 36;
 PopUpMessage::PopUpMessage(int width, int height)
     : title_(make<LocaleTextField>()), message_(make<LocaleTextField>()), background_(addChild(make<Sprite>())) {
     FilterHelper::setFiltersFor(background_, {Filter::dropShadow(3, 60, 0, 0.7, 6, 6)});
-    title_->setDefaultTextFormat(TextHelper::setFormat(18, "FFF_LT65Bold", Colors::VioletDeep));
+    title_->setDefaultTextFormat(TextHelper::setFormat(18, Klocalefont::BOLD, Colors::VioletDeep));
     title_->setPosition(kPopUpMargin, kPopUpMargin);
     title_->setReduceFontSizeToFit(true);
     addChild(title_);
     const int size = Plat::current().fSupportsTouchInput() ? 16 : 12;  // phones are small
-    message_->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", 0));
+    message_->setDefaultTextFormat(TextHelper::setFormat(size, Klocalefont::NORMAL, 0));
     message_->setMultiline(true);
     message_->setWordWrap(true);
     addChild(message_);

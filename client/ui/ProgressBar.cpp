@@ -66,7 +66,7 @@ LoaderProgressBar::LoaderProgressBar(std::optional<FString> title, Btncontrol::F
     : title_(title.value_or(LS("shell.loading"))), timer_(make<Timer>(300, 0, Listener(this, [this] { onTimer(); }))) {
     constexpr int inner = kWidth - 2 * kMargin;
     titleField_ = addChild(make<LocaleTextField>(inner));
-    titleField_->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", zantalia::Colors::Cream));
+    titleField_->setDefaultTextFormat(TextHelper::setFormat(20, Klocalefont::BOLD, zantalia::Colors::Cream));
     titleField_->setMouseEnabled(false);
     titleField_->setHeight(40);
     titleField_->setPosition(kMargin, kMargin);

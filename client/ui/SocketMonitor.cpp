@@ -25,7 +25,7 @@ public:
         setMouseEnabled(false);
         setMouseChildren(false);
         setAlpha(0);
-        text_->setDefaultTextFormat(TextHelper::setFormat(11, "FFF_LT55", 0));
+        text_->setDefaultTextFormat(TextHelper::setFormat(11, Klocalefont::NORMAL, 0));
         text_->setAutoSize(TextField::AutoSize::Left);
         addChild(text_);
     }

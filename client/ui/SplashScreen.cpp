@@ -63,7 +63,7 @@ void SplashScreen::setProgress(double value) {
 
 void SplashScreen::addTip() {
     tip_ = make<LocaleTextField>(600);
-    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream);
+    TextFormat format = TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream);
     format.bold = format.italic = format.underline = false;
     format.align = TextAlign::Center;
     format.rightMargin = 10;

@@ -127,7 +127,7 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
     const std::uint32_t color = fSimple_ && fSelected_ && !fSubNav_ ? Colors::Ink : Colors::Cream;
     Layr::List stack;
     if (title) {
-        TextFormat format = TextHelper::setFormat(12, "FFF_LT55", color);
+        TextFormat format = TextHelper::setFormat(12, Klocalefont::NORMAL, color);
         format.align = TextAlign::Center;
         auto text = TextHelper::addDialogText(*this, *title, 0, 0, format);
         text->setMultiline(true);
@@ -296,7 +296,7 @@ static Ref<Sprite> dropEntry(Npe& npe) {
 SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& npeSiblings)
     : dropBox(make<SpriteCombobox>(
           150, SpriteCombobox::Options{
-                   .dyBoxHeight = 32, .textformat = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)})) {
+                   .dyBoxHeight = 32, .textformat = TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream)})) {
     addChildAt(dropBox, 0);
     if (!npe) return;
     int chosen = 0;

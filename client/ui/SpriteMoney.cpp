@@ -20,7 +20,7 @@ SpriteMoney::SpriteMoney(double amount, const Kcurrency& kcurrency, int fontSize
       krefpt_(krefpt),
       labelBuilder_(std::move(onLabel)) {
     money_->listen("change", this, &SpriteMoney::refresh);
-    const char* face = fBold ? "FFF_LT65Bold" : "FFF_LT55";
+    const char* face = fBold ? Klocalefont::BOLD : Klocalefont::NORMAL;
     label_ =
         TextHelper::buildDialogText(labelText(), textformat.value_or(TextHelper::setFormat(fontSize, face, color)));
     setCurrency(kcurrency);

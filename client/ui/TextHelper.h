@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Layr.h"
 #include "runtime/Sprite.h"

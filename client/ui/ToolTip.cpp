@@ -157,7 +157,7 @@ Ref<DisplayObject> ToolTip::textContent() {
         field_->setAutoSize(TextField::AutoSize::Left);
         field_->setMouseEnabled(false);
     }
-    TextFormat format = TextHelper::setFormat(size, "FFF_LT55", 0);
+    TextFormat format = TextHelper::setFormat(size, Klocalefont::NORMAL, 0);
     format.bold = format.italic = format.underline = false;
     format.align = style_ == kStyleDefault ? TextAlign::Center : TextAlign::Left;
     field_->setDefaultTextFormat(format);

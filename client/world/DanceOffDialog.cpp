@@ -18,7 +18,7 @@ static constexpr double kPanelWidth = 300, kPanelHeight = 150, kRowY = 98, kMarg
 static Ref<LocaleTextField> panelText(const FString& text, double width, double size) {
     auto field = make<LocaleTextField>();
     field->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = size, .color = Colors::Cream, .align = TextAlign::Center});
+        {.font = Klocalefont::BOLD, .size = size, .color = Colors::Cream, .align = TextAlign::Center});
     field->setWidth(width);
     field->setMultiline(true);
     field->setWordWrap(true);

@@ -44,7 +44,8 @@ void AccountCenter2::load() {
 void AccountCenter2::build() {
     removeChildren();
     addChild(ArtLibrary::create("MC_account_street"));
-    addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Cream)))
+    addChild(
+        TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, Klocalefont::BOLD, Colors::Cream)))
         ->setPosition(kPagesLeft, 16);
     auto close = addChild(make<SpriteButtonText>(
         Kbutton::Standard(), LS("account.close"), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }),
@@ -84,14 +85,14 @@ void AccountCenter2::offerSecretQuestion(const Player& player) {
 void AccountCenter2::addFooter(const Player& player) {
     auto version = TextHelper::buildDialogText(
         FS(Version::getVersion() + ":" + std::to_string(player.getServerID())),
-        TextHelper::setFormat(11, "FFF_LT55", 0x8F7DB8));
+        TextHelper::setFormat(11, Klocalefont::NORMAL, 0x8F7DB8));
     version->setSelectable(true);
     addChild(version)->setPosition(kCenterWidth - kPagesLeft - version->width(), kCenterHeight - 28);
 }
 
 void AccountCenter2::addStatus(const Player& player) {
     const auto line = [this](const FString& text, double size, std::uint32_t color, double right, double y) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, color));
         addChild(field)->setPosition(right - field->width(), y);
         return field->x() - 8;
     };
@@ -143,7 +144,8 @@ void AccountCenter2::gotoTab(int index) {
         DrawUtils::fillRoundRect(label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2),
                                  fChosen ? Colors::Paper : Colors::LilacLight, 8);
         auto text = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? Colors::Violet : Colors::Ink), panel->title, kTabWidth);
+            TextHelper::setFormat(15, Klocalefont::BOLD, fChosen ? Colors::Violet : Colors::Ink), panel->title,
+            kTabWidth);
         text->setAutoSize(TextField::AutoSize::None);
         text->setHeight(kTabHeight - 4);
         text->setReduceFontSizeToFit(true);

@@ -36,7 +36,7 @@ void Acsetting::addDescriptionAndHelp(const Words& words, int xDescription, int 
     double x = xDescription;
     if (words.description.length()) {
         auto text = TextHelper::buildWrappedText(
-            TextHelper::setFormat(13, "FFF_LT55", Colors::Violet), words.description, dxDescription);
+            TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Violet), words.description, dxDescription);
         text->setTouchable(false);
         addChild(text)->setPosition(x, std::max(0.0, middle - text->height() / 2));
         x += std::min<double>(dxDescription, text->textWidth()) + 10;
@@ -54,7 +54,7 @@ void Acsetting::addDescriptionAndHelp(const Words& words) {
 }
 
 AcsettingBoolean::AcsettingBoolean(const FString& name, const FString& help, bool fValue, Function onValueChanged)
-    : box_(addChild(make<SpriteCheckbox>(name, fValue, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
+    : box_(addChild(make<SpriteCheckbox>(name, fValue, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink)))),
       changed_(std::move(onValueChanged)) {
     box_->setScale(controlScale());
     box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { changed_(box_->fChecked()); });
@@ -94,7 +94,7 @@ AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& ch
     addChild(combo_);
     addDescriptionAndHelp(words);
     if (!stName.length()) return;
-    auto name = TextHelper::buildDialogText(stName, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+    auto name = TextHelper::buildDialogText(stName, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink));
     for (int i = 0; i < numChildren(); ++i) childAt(i)->setY(childAt(i)->y() + name->height() + 2);
     addChild(name);
 }
@@ -109,10 +109,10 @@ static int fieldHeight() { return int(TextHelper::legible(14) * 1.2) + 8; }
 
 AcsettingText::AcsettingText(const Options& options)
     : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { onSubmit_(); }))),
-      field_(addChild(DialogBase2::buildTextEntry(
-          210, fieldHeight(), false, false, FS(options.usual), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
-      hint_(addChild(
-          TextHelper::buildDialogText(options.emptyHint, TextHelper::setFormat(14, "FFF_LT55", Colors::Violet)))) {
+      field_(addChild(DialogBase2::buildTextEntry(210, fieldHeight(), false, false, FS(options.usual),
+                                                  TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink)))),
+      hint_(addChild(TextHelper::buildDialogText(
+          options.emptyHint, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Violet)))) {
     field_->setName("settingText");
     if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
     hint_->setTouchable(false);
@@ -148,7 +148,7 @@ Acgroup::Acgroup(const FString& name, const std::vector<Ref<Acsetting>>& rows) {
         y += row->height() + kRowGap + Plat::current().dyAccountCenterSpacing();
     }
     if (numChildren() == 0) return;
-    addChild(TextHelper::buildDialogText(name, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)))
+    addChild(TextHelper::buildDialogText(name, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Ink)))
         ->setPosition(18, 0);
 }
 

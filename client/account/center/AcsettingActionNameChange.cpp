@@ -41,7 +41,7 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
     const int height = int(24 + TextHelper::legible(kLetters) - kLetters);
     auto row = make<Sprite>();
     tfName = row->addChild(DialogBase2::buildTextEntry(
-        230, height, false, false, std::nullopt, TextHelper::setFormat(kLetters, "FFF_LT55", Colors::Ink)));
+        230, height, false, false, std::nullopt, TextHelper::setFormat(kLetters, Klocalefont::NORMAL, Colors::Ink)));
     tfName->setMaxChars(kLongestPlayerName);
     tfName->setRestrict("a-zA-Z0-9 ");
     tfName->setName("newName");

@@ -47,7 +47,7 @@ FString AcsettingTextEmail::description(const Player& player) {
 void AcsettingTextEmail::addStatus(bool fVerified) {
     const double y = height() + 4;
     const auto text = [](const FString& words, std::uint32_t color) {
-        return TextHelper::buildDialogText(words, TextHelper::setFormat(13, "FFF_LT65Bold", color));
+        return TextHelper::buildDialogText(words, TextHelper::setFormat(13, Klocalefont::BOLD, color));
     };
     auto label = addChild(text(LS("account.status"), Colors::FadedDark));
     label->setPosition(0, y);

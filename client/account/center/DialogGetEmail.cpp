@@ -15,8 +15,9 @@ std::uint32_t DialogGetEmail::errorColor() { return Kworld::current().fDazmora()
 
 DialogGetEmail::Fields DialogGetEmail::makeFields() {
     const Fields fields = {
-        buildTextEntry(240, 24, false, false, std::nullopt, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink)),
-        TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT65Bold", errorColor()), FS(" "), 240)};
+        buildTextEntry(
+            240, 24, false, false, std::nullopt, TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Ink)),
+        TextHelper::buildWrappedText(TextHelper::setFormat(13, Klocalefont::BOLD, errorColor()), FS(" "), 240)};
     fields.tfEmail->setName("email");
     return fields;
 }

@@ -64,7 +64,7 @@ Ref<DisplayObject> makeIcon(std::uint32_t id, bool fPlatinum) {
 }
 
 Ref<LocaleTextField> heading(const FString& text, std::optional<std::uint32_t> color) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", color.value_or(0)));
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, Klocalefont::BOLD, color.value_or(0)));
 }
 
 }  // namespace
@@ -131,8 +131,8 @@ void DialogIconChooser::addLocked(Sprite& content) {
     auto lock = content.addChild(ArtLibrary::create("Icon_Lock"));
     SpriteHelper::scaleToFit(*lock, kLock, kLock, true);
     lock->setPosition(title->width() + 8 + kLock / 2, top + kLock / 2);
-    auto words =
-        TextHelper::buildDialogText(LS("account.icon_locked"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
+    auto words = TextHelper::buildDialogText(
+        LS("account.icon_locked"), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Gold));
     content.addChild(words)->setPosition(lock->x() + kLock / 2 + 6, top + 4);
     int i = 0;
     for (const KnameIcon& one : KnameIcon::rgknameicon()) {

@@ -69,16 +69,17 @@ DialogRequestSecretQuestion::DialogRequestSecretQuestion(bool fDemandSecurityQue
 
 // Gives its lower edge.
 double DialogRequestSecretQuestion::addText(const FString& text, double y, double size, bool fBold) {
-    auto field = fBold ? TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Violet))
-                       : TextHelper::buildWrappedText(
-                             TextHelper::setFormat(size, "FFF_LT55", Colors::Ink), text, WIDTH - 2 * DU_PADDING);
+    auto field =
+        fBold ? TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, Colors::Violet))
+              : TextHelper::buildWrappedText(
+                    TextHelper::setFormat(size, Klocalefont::NORMAL, Colors::Ink), text, WIDTH - 2 * DU_PADDING);
     addChild(field)->setPosition(DU_PADDING, y);
     return y + field->height();
 }
 
 Ref<LocaleTextField> DialogRequestSecretQuestion::addEntry(const char* name, double y) {
-    auto entry = addChild(buildTextEntry(
-        WIDTH - 2 * DU_PADDING, 24, false, false, std::nullopt, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
+    auto entry = addChild(buildTextEntry(WIDTH - 2 * DU_PADDING, 24, false, false, std::nullopt,
+                                         TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink)));
     entry->setName(name);
     Inspector::hideTextOf(name);
     entry->setPosition(DU_PADDING, y);
@@ -87,8 +88,8 @@ Ref<LocaleTextField> DialogRequestSecretQuestion::addEntry(const char* name, dou
 
 void DialogRequestSecretQuestion::addErrors(double x, double y) {
     const auto add = [&](const char* key) {
-        auto label =
-            addChild(TextHelper::buildDialogText(words(key), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Rose)));
+        auto label = addChild(
+            TextHelper::buildDialogText(words(key), TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Rose)));
         label->setPosition(x, y);
         label->setVisible(false);
         return label;

@@ -27,14 +27,14 @@ DialogFbError::DialogFbError(const std::string& stkeyError)
 
 DialogRegisterFBUser::Fields DialogRegisterFBUser::makeFields() {
     const auto entry = [](const char* name) {
-        const auto field =
-            buildTextEntry(260, 24, false, false, std::nullopt, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink));
+        const auto field = buildTextEntry(
+            260, 24, false, false, std::nullopt, TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Ink));
         field->setName(name);
         return field;
     };
     const Fields fields{entry("email"), entry("password"),
                         TextHelper::buildWrappedText(
-                            TextHelper::setFormat(13, "FFF_LT65Bold", DialogGetEmail::errorColor()), FS(" "), 260)};
+                            TextHelper::setFormat(13, Klocalefont::BOLD, DialogGetEmail::errorColor()), FS(" "), 260)};
     fields.password->setDisplayAsPassword(true);
     return fields;
 }

@@ -27,7 +27,7 @@ SpriteFacebookLogin::SpriteFacebookLogin(double x, double y, double w, double h,
     const auto logo = addChild(SpriteFBGraph::fbIcon());
     SpriteHelper::scaleToFit(*logo, h * 0.5, h * 0.5, true);
     logo->setPosition(h * 0.25, h * 0.25);
-    TextFormat format = TextHelper::setFormat(int(h * 0.333), "FFF_LT65Bold", 0xFFFFFF);
+    TextFormat format = TextHelper::setFormat(int(h * 0.333), Klocalefont::BOLD, 0xFFFFFF);
     format.bold = true;
     const auto label = addChild(TextHelper::buildDialogText(LS(stkey), format, std::nullopt, 1, 240));
     label->setPosition(h * 0.85, h * 0.5 - label->height() * 0.6);

@@ -27,14 +27,14 @@ std::string trackingLink(const char* source, const Player& player) {
            "&user_id=" + std::to_string(player.getUserID());
 }
 
-TextFormat quietText() { return TextHelper::setFormat(13, "FFF_LT55", Colors::Violet); }
+TextFormat quietText() { return TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Violet); }
 
 // A text to select and copy, all of it in sight.
 Ref<Sprite> copyBox(const std::string& text, double width, double leastHeight) {
     auto box = make<Sprite>();
     auto frame = box->addChild(ArtLibrary::create("GrayTextBox"));
     auto field = make<TextField>();
-    field->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", Colors::Ink));
+    field->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Ink));
     field->setSelectable(true);
     field->setMultiline(true);
     field->setWordWrap(true);
@@ -100,7 +100,7 @@ SpriteProfilePic::SpriteProfilePic(Player& player) {
 void SpriteProfilePic::build(const std::string& url) {
     constexpr double kBetween = 14;
     auto title = addChild(
-        TextHelper::buildDialogText(LS("account.avatar"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
+        TextHelper::buildDialogText(LS("account.avatar"), TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Ink)));
     addChild(picture_)->setPosition(0, title->height() + 6);
     auto words = addChild(TextHelper::buildWrappedText(quietText(), LS("account.downl"), 210));
     words->setPosition(picture_->x() + picture_->width() + kBetween, picture_->y());
@@ -125,9 +125,9 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
         addChild(block)->setPosition(kLeft, y);
         y += block->height() + gap;
     };
-    stack(
-        TextHelper::buildDialogText(LS("account.waystoinvite"), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)),
-        12);
+    stack(TextHelper::buildDialogText(
+              LS("account.waystoinvite"), TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Ink)),
+          12);
     stack(make<SpriteReferralCode>(player), 8);
     stack(make<SpriteAssociatesWidget>(player), 16);
     stack(make<SpriteProfilePic>(player), 0);

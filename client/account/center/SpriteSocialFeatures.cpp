@@ -58,7 +58,7 @@ void SpriteSocialFeatures::redraw() {
 void SpriteSocialFeatures::build() {
     if (std::exchange(fDrawn_, true)) return;
     add(TextHelper::buildDialogText(
-        LS("account.social", network().stName()), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)));
+        LS("account.social", network().stName()), TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Ink)));
     const Kenv& env = Kenv::current();
     env.fIsFacebookEnv() || env.fBrackwell() ? drawPartner() : drawNetwork();
 }
@@ -70,7 +70,7 @@ void SpriteSocialFeatures::add(const Ref<DisplayObject>& part) {
 }
 
 void SpriteSocialFeatures::addText(const FString& text) {
-    add(TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", Colors::Violet), text, kTextWidth));
+    add(TextHelper::buildWrappedText(TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Violet), text, kTextWidth));
 }
 
 Ref<DisplayObject> SpriteSocialFeatures::button(const char* stkey, Action action) {

@@ -5,6 +5,7 @@
 #include "client/ads/incentives/Incentive.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/AssertJson.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {
@@ -25,8 +26,8 @@ void NudgeData::applyNudge(runtime::DisplayObject& object) const {
 
 TextData::TextData(const Json& json)
     : font(AssertJson::assertString(json, "font", {.fLowerCase = true}).find("bold") == std::string::npos
-               ? "FFF_LT55"
-               : "FFF_LT65Bold"),
+               ? Klocalefont::NORMAL
+               : Klocalefont::BOLD),
       fCaps(AssertJson::assertBoolean(json, "caps")) {
     const double wanted = AssertJson::assertNumber(json, "fontSize");
     if (!std::isnan(wanted)) size = wanted;

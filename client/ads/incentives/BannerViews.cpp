@@ -210,7 +210,7 @@ static std::string rewardWord(int actionId) {
 void ResultsView::onSkin(const LoadedFile& skin) {
     constexpr double kLeft = 22, kUp = 62, kButtonTextUp = 2;
     TextData bold;
-    bold.font = "FFF_LT65Bold";
+    bold.font = Klocalefont::BOLD;
     if (!skin.asset) return;
     if (!place(skin)) {
         Output::warn("Could not find instance \"banner\" on root of i/shared/dialog/incentive_banners/results.svg");

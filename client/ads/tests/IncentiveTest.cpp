@@ -1,6 +1,7 @@
 #include "client/ads/incentives/BannerViews.h"
 #include "client/ads/incentives/IncentiveBanners.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/IncentiveStand.h"
 #include "client/ui/Kpopnotify.h"
@@ -33,7 +34,7 @@ TEST(IncentiveFile, DescribesWhatABannerShows) {
               "title=b.title 0; message_0=first 0; other=named 0; message_1=second 0; close=close -1; "
               "button_0=go.there -2; = 0; ");
     EXPECT_FALSE(banners[0].elements[0].text.align);
-    EXPECT_EQ(banners[0].elements[0].text.font, "FFF_LT65Bold");
+    EXPECT_EQ(banners[0].elements[0].text.font, Klocalefont::BOLD);
 }
 
 // The module alone, with a server that says what a test wants.

@@ -84,7 +84,7 @@ SpriteWhisperTab::SpriteWhisperTab(ChatModule& module, SpriteChat& window, const
       help_(make<LocaleTextField>()) {
     module.model()->chatlogWhisper->listen(EventPlayerUserID::PLAYER_ADDED, this, &SpriteWhisperTab::hideHelpText);
     addMessages(make<SpriteChatLogWhisper>(module, players_, messageWindow_->width(), artHeight_));
-    help_->setDefaultTextFormat(TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Lilac));
+    help_->setDefaultTextFormat(TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Lilac));
     help_->setWordWrap(true);
     help_->setMultiline(true);
     help_->setAutoSize(TextField::AutoSize::Left);

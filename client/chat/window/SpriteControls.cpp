@@ -22,8 +22,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-const TextFormat SpriteControls::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .color = 0x202020};
-const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .color = ChatType::kWhisperTo};
+const TextFormat SpriteControls::TEXT_FORMAT_DEFAULT{.font = Klocalefont::NORMAL, .color = 0x202020};
+const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = Klocalefont::NORMAL, .color = ChatType::kWhisperTo};
 
 static constexpr char kAfterName[] = ": ";
 
@@ -69,9 +69,9 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
         field->setMouseEnabled(false);
         return addChild(field);
     };
-    prompt_ = label(LS("shell.chat.prompt"), "FFF_LT55", Colors::Violet);
+    prompt_ = label(LS("shell.chat.prompt"), Klocalefont::NORMAL, Colors::Violet);
     setMeant(*prompt_, Meant::Outside);  // the caret stands before it
-    lettersLeft_ = label({}, "FFF_LT65Bold", Colors::RoseDark);
+    lettersLeft_ = label({}, Klocalefont::BOLD, Colors::RoseDark);
     lettersLeft_->setName("lettersLeft");
 
     const auto button = [this](const char* name, Btncontrol::Function onClick) {

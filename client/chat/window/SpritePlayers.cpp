@@ -143,7 +143,7 @@ SpritePlayers::SpritePlayers(ChatModule& module, Ref<PlayerList> list, double wi
     setName("players");
     if (tab_ == ChatModel::STSTATE_FRIENDS_TAB) {
         nobody_ = TextHelper::buildDialogText(
-            LS("shell.friends.none"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Lilac));
+            LS("shell.friends.none"), TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Lilac));
         nobody_->setPosition(10, 10);
         addChild(nobody_);
     }

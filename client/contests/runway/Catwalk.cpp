@@ -30,7 +30,7 @@ static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, k
 static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
 
 static TextFormat signText(double size, bool fBold = false) {
-    return {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = size, .color = Colors::White};
+    return {.font = fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, .size = size, .color = Colors::White};
 }
 
 Catwalk::Catwalk()

@@ -20,9 +20,9 @@ static constexpr double kLargest = 16;  // letters for which there is room above
 
 TextButton::TextButton(const FString& text)
     : text_(addChild(TextHelper::buildDialogText(
-          text,
-          TextFormat{
-              .font = "FFF_LT65Bold", .size = std::min(TextHelper::legible(14), kLargest), .color = Colors::White}))) {
+          text, TextFormat{.font = Klocalefont::BOLD,
+                           .size = std::min(TextHelper::legible(14), kLargest),
+                           .color = Colors::White}))) {
     setButtonMode(true);
     setMouseChildren(false);
     listen("rollOver", this, [this] { underline(true); });
@@ -40,7 +40,7 @@ void TextButton::underline(bool fUnder) { text_->setTextFormat({.underline = fUn
 
 Contestant::Contestant(const Contest& contest) : contest_(contest), nameLabel_(make<TextButton>()) {
     entrant_.userid = -1;
-    TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::White);
+    TextFormat format = TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::White);
     format.size = std::min(*format.size, kLargest);
     descriptionLabel_ = TextHelper::buildDialogText(FString::Empty, format);
     nameLabel_->listen(

@@ -19,7 +19,7 @@ namespace zantalia {
 using namespace runtime;
 
 static TextFormat barText(double size, std::uint32_t color = Colors::Cream, bool fBold = false) {
-    return {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = size, .color = color};
+    return {.font = fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, .size = size, .color = color};
 }
 
 static Ref<DisplayObject> buyKind(const RoomItem& item) {

@@ -21,7 +21,7 @@ static constexpr double kCounterWidth = 74;
 Counter::Counter(const FString& waiting) : background_(addChild(ArtLibrary::create("timer_bg"))) {
     setTouchable(false);
     text_ = addChild(TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White}, waiting, kCounterWidth));
+        {.font = Klocalefont::BOLD, .size = 15.5, .color = Colors::White}, waiting, kCounterWidth));
     text_->setY(11);
     setMeant(*text_, Meant::Outside);  // on the flaps
     timer_ = make<Timer>(1000, 0, Listener(this, &Counter::showLeft));
@@ -33,7 +33,7 @@ void Counter::start(int seconds) {
     timer_->setRepeatCount(seconds);
     timer_->start();
     text_->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 32, .color = Colors::White, .italic = true, .align = TextAlign::Center});
+        {.font = Klocalefont::BOLD, .size = 32, .color = Colors::White, .italic = true, .align = TextAlign::Center});
     text_->setY(0);
     showLeft();
 }
@@ -50,7 +50,7 @@ CatwalkProgressBar::CatwalkProgressBar()
     setTouchable(false);
     fill_->setPosition(2.5, 3);
     text_ = addChild(TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = 15.5, .color = Colors::White}, FString::Empty, background_->width()));
+        {.font = Klocalefont::BOLD, .size = 15.5, .color = Colors::White}, FString::Empty, background_->width()));
     text_->setY(0);
     text_->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});  // below it the bar fills with gold
     setMeant(*text_, Meant::Outside);

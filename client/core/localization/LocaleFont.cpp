@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/diag/Output.h"
 #include "runtime/Codec.h"
 #include "runtime/EventDispatcher.h"
@@ -21,10 +22,10 @@ using runtime::Ref;
 namespace {
 
 const std::map<std::string, std::string> builtInMap{
-    {"FFF_LT55", "FFF_LT55"},
-    {"FFF_LT65Bold", "FFF_LT65Bold"},
-    {"FFF_LT75BlackOblique", "FFF_LT75BlackOblique"},
-    {"FFF_LT75Black", "FFF_LT75Black"}};
+    {Klocalefont::NORMAL, Klocalefont::NORMAL},
+    {Klocalefont::BOLD, Klocalefont::BOLD},
+    {Klocalefont::BLACK_OBLIQUE, Klocalefont::BLACK_OBLIQUE},
+    {Klocalefont::BLACK, Klocalefont::BLACK}};
 
 struct LocaleFontState : runtime::Shared {
     std::map<std::string, std::string> fontMap = builtInMap;
@@ -108,7 +109,7 @@ void LocaleFont::registerFont(const std::string& fontFile, const std::string& fo
 }
 
 std::string LocaleFont::BlackOblique() {
-    return localeFontState()->fontLocale == "el" ? "FFF_LT65Bold" : "FFF_LT75BlackOblique";
+    return localeFontState()->fontLocale == "el" ? Klocalefont::BOLD : Klocalefont::BLACK_OBLIQUE;
 }
 
 std::string LocaleFont::getFont(const std::string& fontName, bool embedFonts) {
@@ -119,7 +120,7 @@ std::string LocaleFont::getFont(const std::string& fontName, bool embedFonts) {
     Output::warn("invalid font " + fontName, false, true);
     std::string lower = lowerCase(fontName);
     bool fBold = lower.find("bold") != std::string::npos || lower.find("black") != std::string::npos;
-    return fontMap[fBold ? "FFF_LT65Bold" : "FFF_LT55"];
+    return fontMap[fBold ? Klocalefont::BOLD : Klocalefont::NORMAL];
 }
 
 runtime::TextFormat LocaleFont::ensureValidFont(runtime::TextFormat format, bool embedFonts) {

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/core/localization/Klocalefont.h"
 #include "runtime/Callback.h"
 
 namespace runtime {
@@ -18,7 +19,7 @@ public:
     static void ensureFontsLoaded(std::string_view locale, const runtime::Callback<void()>& callback = nullptr);
     // A face that a module brings. Outside of its locales the alternative shows.
     static void registerFont(const std::string& fontFile, const std::string& fontName,
-                             const std::string& alternateFontName = "FFF_LT55",
+                             const std::string& alternateFontName = Klocalefont::NORMAL,
                              const std::vector<std::string>& validLocales = {"en"});
     static std::string BlackOblique();
     // The font to use for the name; without embedded fonts that is the name itself.

@@ -1,6 +1,7 @@
 #include "client/core/localization/LocaleTextField.h"
 
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/core/tests/TickTest.h"
 #include "runtime/Sprite.h"
@@ -57,7 +58,7 @@ TEST_F(LocaleTextFieldTest, TakesAFieldsPlaceInArt) {
     EXPECT_EQ(parent->childAt(0), field.get());
     EXPECT_EQ(parent->childByName("title"), field.get());
     EXPECT_EQ(field->text(), "OK");
-    EXPECT_EQ(field->textFormat().font, "FFF_LT65Bold");
+    EXPECT_EQ(field->textFormat().font, Klocalefont::BOLD);
     EXPECT_EQ(field->textFormat().color, 0x123456u);
     EXPECT_EQ(field->width(), old->width());
     EXPECT_EQ(field->x(), 5);

@@ -111,7 +111,7 @@ DialogSetBox::DialogSetBox(std::vector<int> rgitemid, std::vector<int> rgcitem, 
       since_(Clock::now()) {
     layout();
     auto loading = TextHelper::buildDialogText(
-        LS("profile.set_box.dialog.loading"), TextHelper::setFormat(18, "FFF_LT65Bold", Styles::colorStoreTitle));
+        LS("profile.set_box.dialog.loading"), TextHelper::setFormat(18, Klocalefont::BOLD, Styles::colorStoreTitle));
     Layr::centerX(xCenter(), loading, this);
     Layr::centerY(yCenter(), {loading});
     loading_ = loading;

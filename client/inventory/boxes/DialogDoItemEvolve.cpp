@@ -42,8 +42,8 @@ void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
     }
     if (forms.empty()) {
         auto wait = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(15, "FFF_LT55", Styles::colorStoreTitle), LS("profile.magic_box.dialog.message"),
-            dxWidthInner() - 40);
+            TextHelper::setFormat(15, Klocalefont::NORMAL, Styles::colorStoreTitle),
+            LS("profile.magic_box.dialog.message"), dxWidthInner() - 40);
         Layr::centerX(xCenter(), wait, this);
         wait->setY(yBottom() - kChoice / 2 - wait->height() / 2);
         return;

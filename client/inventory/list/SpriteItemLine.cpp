@@ -255,8 +255,8 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     }
     const FString note = content.note ? content.note(*item_) : FString();
     if (note.length()) {
-        lines.push_back(
-            TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note, dxText));
+        lines.push_back(TextHelper::buildWrappedText(
+            TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::LilacLight), note, dxText));
     }
     const auto availability = availabilityOf(*item_, content.sty);
     if (availability) lines.push_back(makePlate(*availability));

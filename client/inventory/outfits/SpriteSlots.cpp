@@ -37,7 +37,7 @@ SpriteSlot::SpriteSlot(int width, int height, Content what, const Callback<void(
     }
     if (!fUsed) return;
     auto name = TextHelper::buildDialogText(
-        FS(content.name), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width - 8);
+        FS(content.name), TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream), std::nullopt, 1, width - 8);
     Layr::centerX(width / 2, name, this);
     Layr::alignY(Layr::Bottom, height - 2, {name});
 

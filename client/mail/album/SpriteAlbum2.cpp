@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/mail/album/DialogSendPhotos.h"
 #include "client/mail/album/SpritePhotoViewer.h"
@@ -172,7 +173,7 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
         return TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, font, Colors::Cream));
     };
     auto title = empty_->addChild(
-        text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, "FFF_LT65Bold"));
+        text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, Klocalefont::BOLD));
     title->setX((ProfileSettings::kContentWidth - title->width()) / 2);
     empty_->setY(300);
     if (fLoading) return;
@@ -180,10 +181,10 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     drawing->setPosition((ProfileSettings::kContentWidth - drawing->width()) / 2, -14 - drawing->height());
     std::vector<Ref<DisplayObject>> row;
     if (kParts[partOf(npe_.get())].type == Phto::kPainting) {
-        row = {text("profile.album.message.empty_splatter", 16, "FFF_LT55")};
+        row = {text("profile.album.message.empty_splatter", 16, Klocalefont::NORMAL)};
     } else {
-        row = {text("profile.album.message.empty_message1", 16, "FFF_LT55"), ArtLibrary::create("Icon_Camera"),
-               text("profile.album.message.empty_message2", 16, "FFF_LT55")};
+        row = {text("profile.album.message.empty_message1", 16, Klocalefont::NORMAL), ArtLibrary::create("Icon_Camera"),
+               text("profile.album.message.empty_message2", 16, Klocalefont::NORMAL)};
     }
     double width = -8;
     for (const auto& part : row) width += part->width() + 8;
@@ -245,7 +246,7 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
     if (most_ >= 0 && fCanEdit_) {
         items.push_back({TextHelper::buildDialogText(
             LS("profile.album.message.photo_slots_remaining", most_ - count_, most_),
-            TextHelper::setFormat(13, "FFF_LT55", Colors::Cream))});
+            TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Cream))});
     }
     return items;
 }

@@ -78,13 +78,13 @@ void SpritePhotoViewer::addArrow(int step) {
 // Words of others are for those who may chat freely.
 void SpritePhotoViewer::showCaption() {
     caption_->removeChildren();
-    const auto format = TextHelper::setFormat(15, "FFF_LT55", Colors::Ink);
+    const auto format = TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::Ink);
     const FString words = photo->description.empty() ? FString(LS("profile.album.dialog.photo_view_description"))
                                                      : FString(photo->description);
     if (fCanEdit_) {
         const std::uint32_t color = Kworld::current().fDazmora() ? Colors::Lilac : Colors::Violet;
         auto link = caption_->addChild(ButtonUtils::buildHyperlink(
-            words, {this, &SpritePhotoViewer::editCaption}, TextHelper::setFormat(15, "FFF_LT55", color)));
+            words, {this, &SpritePhotoViewer::editCaption}, TextHelper::setFormat(15, Klocalefont::NORMAL, color)));
         link->setName("editCaption");
         link->setX((dxWidth - link->width()) / 2);
     } else if (!photo->description.empty() && Pcache::playerMe()->isOpenChat()) {
@@ -120,7 +120,7 @@ void SpritePhotoViewer::askToReplace(const Callback<void()>& replace) {
 void SpritePhotoViewer::editCaption() {
     const std::string what = "caption " + photo->photoid.toString(), shown = photo->description;
     auto entry = buildTextEntry(
-        240, 25, false, false, FS(photo->description), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+        240, 25, false, false, FS(photo->description), TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
     const auto save = [this, what](const std::string& words) {

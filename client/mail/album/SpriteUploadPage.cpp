@@ -29,8 +29,8 @@ SpriteUploadPage::SpriteUploadPage(int width, int height, const Ref<MessageHandl
         addChild(TextHelper::buildDialogText(LS(key, ccoinPerPhoto), TextHelper::setFormat(size, font, color)))
             ->setPosition(14, y);
     };
-    line("profile.album.upload.title1", 18, "FFF_LT65Bold", Colors::Gold, 8);
-    line("profile.album.upload.title2", 14, "FFF_LT55", Colors::Cream, 32);
+    line("profile.album.upload.title1", 18, Klocalefont::BOLD, Colors::Gold, 8);
+    line("profile.album.upload.title2", 14, Klocalefont::NORMAL, Colors::Cream, 32);
     photos_->setPosition(0, kTitles);
     photos_->listen(SpritePhtos::PHTO_CHECK, this, &SpriteUploadPage::updateTotalPrice);
     handler_->listen(EventPhotosSaved::PHOTOS_SAVED, this, &SpriteUploadPage::onSaved);
@@ -68,7 +68,7 @@ void SpriteUploadPage::updateTotalPrice() {
         price_->addChild(part)->setPosition(x, (36 - part->height()) / 2);
         x += part->width() + gap;
     };
-    const auto format = TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream);
+    const auto format = TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Cream);
     add(TextHelper::buildDialogText(LS("profile.album.upload.message.total_price"), format), 6);
     add(Asset::createIconCoin(), 4);
     add(TextHelper::buildDialogText(FS(std::to_string(total)), format), 12);
@@ -119,7 +119,7 @@ void SpriteUploadPage::askToBuy(int count) {
     const std::string key = "profile.album.upload.message.buy_photo";
     const auto part = [](const FString& text) -> DialogRows::Row {
         return Ref<DisplayObject>(
-            TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
+            TextHelper::buildDialogText(text, TextHelper::setFormat(18, Klocalefont::BOLD, Colors::White)));
     };
     const DialogRows title = {
         part(LS(key + (count == 1 ? ".singular" : ".plural"), count)), 6, Ref<DisplayObject>(Asset::createIconCoin()),

@@ -18,7 +18,7 @@ void AvatarChatBubble::show(const std::string& sttext, const Ref<DisplayObject>&
     double left = PADDING, height = MINHEIGHT;
     if (dob) left += kPicture + 10;
     const auto text = addChild(TextHelper::buildWrappedText(
-        TextHelper::setFormat(14, "FFF_LT55", Colors::Ink), FString(sttext), WIDTH - 2 * PADDING - left));
+        TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink), FString(sttext), WIDTH - 2 * PADDING - left));
     text->setPosition(left, PADDING);
     height = std::max(height, text->height() + 2 * PADDING);
     if (dob) addChild(dob)->setPosition(PADDING, (height - kPicture) / 2);

@@ -60,7 +60,8 @@ PanelInviteFriends::PanelInviteFriends(int width, SpriteFindFriends& parentFrame
     : SpriteReferralPanel(width, LS(fCrew ? "profile.friends.invite.write.crew" : "profile.friends.invite.write.title"),
                           parentFrame, {&parentFrame, &SpriteFindFriends::goBack}),
       fCrew_(fCrew) {
-    asked_ = add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::GoldLight)), 2);
+    asked_ =
+        add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, Klocalefont::BOLD, Colors::GoldLight)), 2);
     to_ = addField("profile.friends.invite.write.to", "inviteAddresses", buildTextEntry(innerWidth(), 50, true));
     message_ = addField("profile.friends.invite.write.message", "inviteMessage",
                         buildTextEntry(innerWidth(), 70, true, "profile.friends.invite.write.default"));
@@ -110,7 +111,7 @@ void PanelInviteFriends::setInvitationsSent(int count) {
 
 PanelInviteComplete::PanelInviteComplete(int width, SpriteFindFriends& parentFrame)
     : SpriteReferralPanel(width, LS("profile.friends.invite.complete.title"), parentFrame) {
-    sent_ = add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)), 16);
+    sent_ = add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(18, Klocalefont::BOLD, Colors::Cream)), 16);
     addButton("profile.friends.invite.complete.more", &SpriteFindFriends::inviteMore);
 }
 

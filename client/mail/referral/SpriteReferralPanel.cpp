@@ -24,7 +24,7 @@ SpriteReferralPanel::SpriteReferralPanel(int dxwidth, const FString& title, Spri
     : parentFrame(parentFrame), width_(dxwidth) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width_, kHeight, Colors::Ink, 14, 0.35);
     DrawUtils::fillRoundRect(graphics(), 0, 0, width_, kHeader, Colors::Ink, 14, 0.35);
-    title_ = addChild(TextHelper::buildDialogText(title, TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)));
+    title_ = addChild(TextHelper::buildDialogText(title, TextHelper::setFormat(18, Klocalefont::BOLD, Colors::Cream)));
     title_->setPosition(padding, padding);
     addBanner();
     if (!onPressBack) return;
@@ -53,12 +53,13 @@ Ref<LocaleTextField> SpriteReferralPanel::buildTextEntry(
 }
 
 void SpriteReferralPanel::addText(const char* key) {
-    add(TextHelper::buildWrappedText(TextHelper::setFormat(15, "FFF_LT55", Colors::Cream), LS(key), innerWidth()));
+    add(TextHelper::buildWrappedText(
+        TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::Cream), LS(key), innerWidth()));
 }
 
 Ref<LocaleTextField> SpriteReferralPanel::addField(const char* key, const char* name,
                                                    const Ref<LocaleTextField>& field) {
-    add(words(key, 13, "FFF_LT55", Colors::Lilac), 2);
+    add(words(key, 13, Klocalefont::NORMAL, Colors::Lilac), 2);
     field->setName(name);
     return add(field);
 }
@@ -136,7 +137,7 @@ Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
         line->setWidth(300);  // it has the line to itself
         line->setReduceFontSizeToFit(true);
     }
-    const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, "FFF_LT65Bold", Colors::White));
+    const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, Klocalefont::BOLD, Colors::White));
     DisplayObject* explanation = SpriteHelper::getByName(banner.get(), "tfGemExplanation");
     const bool fPhone = TextHelper::isOnPhone();
     if (fPhone) explanation->setY(explanation->y() - 11);  // three lines of larger letters
@@ -162,7 +163,7 @@ public:
         for (const auto& [art, key] : kBenefits) {
             addChild(ArtLibrary::create(art))->setPosition(0, y);
             const auto line = addChild(TextHelper::buildWrappedText(
-                TextHelper::setFormat(16, "FFF_LT55", Colors::Ink), LS(key), kWidth - 130));
+                TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Ink), LS(key), kWidth - 130));
             line->setPosition(130, y + (90 - line->height()) / 2);
             y += kRow;
         }

@@ -36,8 +36,8 @@ void SpriteBouncer::say(const FString& text) {
     if (const auto clip = as<Clip>(art); clip && clip->totalFrames() > 1) {
         ClipHelper::playRealtime(clip.get(), 1, clip->totalFrames());
     }
-    auto words =
-        addChild(TextHelper::buildWrappedText(TextHelper::setFormat(22, "FFF_LT55", Colors::Cream), text, kTextWidth));
+    auto words = addChild(
+        TextHelper::buildWrappedText(TextHelper::setFormat(22, Klocalefont::NORMAL, Colors::Cream), text, kTextWidth));
     TextHelper::shrinkToHeightByChangingFont(*words, kTextHeight, 2);
     words->setPosition(kTextX, 48);
     words->setAlpha(0);
@@ -85,7 +85,7 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     if (offer.gemPartyPasses <= 0) return;
     auto credit = addChild(ArtLibrary::create("MC_bg_partypass"));
     credit->setPosition(kTextX, kButtonY - 54);
-    const auto text = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Ink);
+    const auto text = TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Ink);
     TextHelper::addDialogText(*this, LS("shell.events.party_pass_credit"), kTextX + 12, kButtonY - 42, text);
     addChild(make<SpriteMoney>(offer.gemPartyPasses, Kcurrency::Gem, 14, Colors::Ink, true))
         ->setPosition(kTextX + 106, kButtonY - 42);
@@ -169,7 +169,7 @@ static Ref<Sprite> firstCharms() {
         const std::string picture = Interface::imagePathOffset() + "i/qv/totems/" + charm.name + "/item.svg";
         row->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), picture))->setX(x);
         auto count = TextHelper::buildDialogText(
-            std::to_string(FirstCharms::kOfEach), TextHelper::setFormat(16, "FFF_LT75Black", Colors::Gold));
+            std::to_string(FirstCharms::kOfEach), TextHelper::setFormat(16, Klocalefont::BLACK, Colors::Gold));
         row->addChild(count)->setPosition(x + (kPicture - count->width()) / 2, kPicture + 2);
         x += kColumn;
     }

@@ -25,7 +25,7 @@ SpriteTotemPartyTrigger::SpriteTotemPartyTrigger(int useridHost, int gemGuestEnt
     }
     const auto text = [this](double size, double y) {
         auto field = addChild(TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White), FString::Empty, kTextWidth));
+            TextHelper::setFormat(size, Klocalefont::BOLD, Colors::White), FString::Empty, kTextWidth));
         field->setPosition(kLeft, y);
         return field;
     };

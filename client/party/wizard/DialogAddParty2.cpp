@@ -23,7 +23,7 @@ SpritePublish::SpritePublish(int coinPublish, int gemPublish, const Chosen& chos
     constexpr int kGemsWidth = 95, kGap = 8;
     const auto word = [](const char* key) {
         return TextHelper::buildDialogText(
-            LS(key), TextHelper::setFormat(14, "FFF_LT65Bold", SpritePanelBase::colorText()));
+            LS(key), TextHelper::setFormat(14, Klocalefont::BOLD, SpritePanelBase::colorText()));
     };
     const auto price = [&](const char* name, const Kcurrency& kcurrency, int money, int width) {
         auto button = make<SpriteButtonPrice>(
@@ -62,7 +62,7 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
     headLine_ = addLine(kHeadHeight);
     addLine(foot);
     labelTitle_ = addChild(TextHelper::buildDialogText(
-        FString::Empty, TextHelper::setFormat(15, "FFF_LT55", SpritePanelBase::colorText())));
+        FString::Empty, TextHelper::setFormat(15, Klocalefont::NORMAL, SpritePanelBase::colorText())));
     labelTitle_->setY(4);
     room_ = addChild(make<Sprite>());
     room_->setY(kHeadHeight);
@@ -266,7 +266,7 @@ DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandle
 void DialogAddParty2::showGuidelines() const {
     constexpr int kTextWidth = 720, kWidth = 780;
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(TextHelper::setFormat(15, "FFF_LT55", SpritePanelBase::colorText()));
+    text->setDefaultTextFormat(TextHelper::setFormat(15, Klocalefont::NORMAL, SpritePanelBase::colorText()));
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(kTextWidth);

@@ -31,8 +31,9 @@ SpritePanelEntranceFee::SpritePanelEntranceFee(int width, int height)
     strip->setY(-kStrip - 1);  // in the row of the subtitle, which it has none of
     DrawUtils::fillRoundRect(strip->graphics(), 0, 0, width, kStrip, Colors::PlumDeep, 12, 0.9);
     const int guests = Props::Shell::cplayerMaximumToStartParty();
-    const Layr::List words{feeText(LS("event_dialog.create.hostcharm.1"), "FFF_LT65Bold", Colors::Gold), 8,
-                           feeText(LS("event_dialog.create.hostcharm.3", guests, guests), "FFF_LT55", Colors::Cream)};
+    const Layr::List words{
+        feeText(LS("event_dialog.create.hostcharm.1"), Klocalefont::BOLD, Colors::Gold), 8,
+        feeText(LS("event_dialog.create.hostcharm.3", guests, guests), Klocalefont::NORMAL, Colors::Cream)};
     Layr::listH(Layr::Center, width / 2, words, strip.get());
     Layr::alignY(Layr::Center, kStrip / 2, words);
 
@@ -46,23 +47,23 @@ void SpritePanelEntranceFee::onShown() {
     constexpr int kCountWidth = 100;
     if (shop_->fEmpty()) {
         auto none = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(16, "FFF_LT55", colorText()), LS("event_dialog.create.entrance_fee.empty"),
+            TextHelper::setFormat(16, Klocalefont::NORMAL, colorText()), LS("event_dialog.create.entrance_fee.empty"),
             dxWidth - 80);
         Layr::centerX(dxWidth / 2, none, this);
         return Layr::centerY(dyHeight / 2, {none});
     }
     shop_->setItemidSelected(Pcache::playerMe()->kpartyset->rgitemidCharm().front());
     const int foot = dyHeight - 2 * lineHeight();
-    auto quantity = addChild(feeText(LS("event_dialog.create.entrance_fee.quantity"), "FFF_LT65Bold", colorText()));
+    auto quantity = addChild(feeText(LS("event_dialog.create.entrance_fee.quantity"), Klocalefont::BOLD, colorText()));
     quantity->setPosition(0, foot);
     count_ = addChild(make<SpriteCombobox>(kCountWidth, SpriteCombobox::Options{.fListAbove = true}));
     count_->setName("charmCount");
     for (const int count : PartyWish::RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
     count_->selectItem(0);
     count_->setPosition(quantity->width() + 8, foot - 3);
-    addChild(feeText(LS("event_dialog.create.extra_charm", kCharmsWorn), "FFF_LT55", colorHint()))
+    addChild(feeText(LS("event_dialog.create.extra_charm", kCharmsWorn), Klocalefont::NORMAL, colorHint()))
         ->setPosition(0, foot + lineHeight());
-    labelTotal_ = addChild(feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", colorText()));
+    labelTotal_ = addChild(feeText(LS("event_dialog.create.entrance_fee.total_cost"), Klocalefont::BOLD, colorText()));
     total_ = addChild(make<SpriteMoney>(0, Kcurrency::Gem, 18, colorText(), true));
     for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(labelTotal_), Ref<DisplayObject>(total_)})
         part->setY(foot);

@@ -30,7 +30,7 @@ SpritePartyType::SpritePartyType(const Kparty& kparty, const FString& text, cons
     picture->setPosition((kWidth - picture->width()) / 2, kLogoTop);
     const double bonus = kparty.fHostCharmBonus() ? addBonus() : 0;
     auto label = addChild(
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), text, kWidth - 16));
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(17, Klocalefont::BOLD, Colors::Cream), text, kWidth - 16));
     TextHelper::shrinkToHeightByChangingFont(*label, int(kRoom - bonus), 1);
     label->setPosition(8, kTextTop);
     check_ = addChild(ArtLibrary::create("MC_EventMenu_Button_Check"));
@@ -49,8 +49,8 @@ double SpritePartyType::addBonus() {
         auto words = addChild(TextHelper::buildCenteredLabel(format, LS(key), kWidth - 24));
         words->setPosition(12, top -= words->height());
     };
-    if (!TextHelper::isOnPhone()) add("event_dialog.create.hostcharm.2", "FFF_LT55");
-    add("event_dialog.create.hostcharm.1", "FFF_LT65Bold");
+    if (!TextHelper::isOnPhone()) add("event_dialog.create.hostcharm.2", Klocalefont::NORMAL);
+    add("event_dialog.create.hostcharm.1", Klocalefont::BOLD);
     const double height = kHeight - kMargin - (top -= 4);
     DrawUtils::fillRoundRect(ground->graphics(), 8, top, kWidth - 16, height, Colors::PlumDeep, 10, 0.85);
     return height;

@@ -36,7 +36,7 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
         rgspriteAnswer_.push_back(answer);
     }
     auto help = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(12, "FFF_LT55", SpritePanelBase::colorHint()),
+        TextHelper::setFormat(12, Klocalefont::NORMAL, SpritePanelBase::colorHint()),
         LS("event_dialog.create.personalize.poll_help"), dxWidth);
     addChild(help)->setY((PartyWish::kMostAnswers + 1) / 2 * kRow);
     help_ = help;
@@ -129,10 +129,10 @@ void SpritePanelPersonalize::addExplanation() {
         addChild(line)->setPosition(kBoxLeft, y);
         y += line->height() + 4;
     };
-    add(LS("event_dialog.create.personalize.explanation.title"), "FFF_LT65Bold");
-    add(LS("event_dialog.create.personalize.explanation.text.1"), "FFF_LT55");
-    add(LS("event_dialog.create.personalize.explanation.text.2", guests, guests), "FFF_LT55");
-    add(LS("event_dialog.create.personalize.explanation.text.3"), "FFF_LT55");
+    add(LS("event_dialog.create.personalize.explanation.title"), Klocalefont::BOLD);
+    add(LS("event_dialog.create.personalize.explanation.text.1"), Klocalefont::NORMAL);
+    add(LS("event_dialog.create.personalize.explanation.text.2", guests, guests), Klocalefont::NORMAL);
+    add(LS("event_dialog.create.personalize.explanation.text.3"), Klocalefont::NORMAL);
 }
 
 void SpritePanelPersonalize::onPoll() {

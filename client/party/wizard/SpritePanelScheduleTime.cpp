@@ -65,7 +65,7 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int width
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
     const char* name, const char* label, int x, int heightMax, int dxColumn) {
     constexpr int kTop = 60, kHeightOnPhones = 28;
-    auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
+    auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, Klocalefont::BOLD, colorText()));
     addChild(text)->setPosition(x, kTop + std::min(0.0, 21 - text->height()));  // on phones it is larger
     auto combo = addChild(make<SpriteCombobox>(
         kComboWidth, SpriteCombobox::Options{.heightMax = heightMax,
@@ -122,7 +122,7 @@ void SpritePanelScheduleTime::showPicture() {
     picture_->setPosition(guests_->x() + 18, guests_->y() + 40);
     const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
     if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
-        const TextFormat format = TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream);
+        const TextFormat format = TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream);
         picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"), format))->setY(-26);
         picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()));
         return;

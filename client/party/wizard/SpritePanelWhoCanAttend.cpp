@@ -23,7 +23,7 @@ SpritePanelWhoCanAttend::SpritePanelWhoCanAttend(int width, int height, Ends end
     : SpritePanelBase(width, height, audienceText("title"), FString::Empty, true, ends) {
     const Player& me = *Pcache::playerMe();
     auto openTo =
-        TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
+        TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, Klocalefont::BOLD, colorText()));
     addChild(openTo)->setPosition(kRowLeft, kRowsTop - 24);
     addRow({{buttonPublic_, "public"}, {buttonFriends_, "friends"}, {buttonCrew_, "crew"}});
     addRow({{buttonBothGender_, "men_and_women"}, {buttonMaleOnly_, "male_only"}, {buttonFemaleOnly_, "female_only"}});
@@ -53,7 +53,7 @@ void SpritePanelWhoCanAttend::addNotice() {
     constexpr int kStrip = 40, kButtonHeight = 30;
     if (notice_) notice_->removeFromParent();
     notice_ = addChild(make<Sprite>());
-    const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", fMember_ ? colorText() : Colors::Ink);
+    const TextFormat format = TextHelper::setFormat(14, Klocalefont::NORMAL, fMember_ ? colorText() : Colors::Ink);
     if (fMember_) {
         notice_->addChild(TextHelper::buildDialogText(audienceText("decide"), format))->setPosition(kRowLeft, 24);
     } else {

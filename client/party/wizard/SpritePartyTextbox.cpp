@@ -12,11 +12,11 @@ namespace zantalia {
 
 SpritePartyTextbox::SpritePartyTextbox(const FString& label, int width, int cchMax, int dyHeight)
     : label_(addChild(TextHelper::buildDialogText(
-          label, TextHelper::setFormat(14, "FFF_LT65Bold", SpritePanelBase::colorText())))) {
+          label, TextHelper::setFormat(14, Klocalefont::BOLD, SpritePanelBase::colorText())))) {
     constexpr int kLine = 26, kBoxTop = 22;
     const bool fSeveral = dyHeight > 0;
     field_ = addChild(DialogBase2::buildTextEntry(width, fSeveral ? dyHeight : kLine, fSeveral, fSeveral, std::nullopt,
-                                                  TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
+                                                  TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::Ink)));
     field_->setMaxChars(cchMax);
     field_->setY(kBoxTop);
     label_->setY(std::min(0.0, kBoxTop - label_->height()));  // on phones it is larger

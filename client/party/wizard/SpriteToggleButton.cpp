@@ -18,7 +18,7 @@ static constexpr int kToggleHeight = 34, kNumberWidth = 44;
 SpriteToggleButtonText::SpriteToggleButtonText(const char* name, const FString& label, int width, Pressed onPressed)
     : button_(addChild(make<Sprite>())), dxWidth_(width) {
     setName(name);
-    label_ = button_->addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, "FFF_LT65Bold", 0)));
+    label_ = button_->addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, Klocalefont::BOLD, 0)));
     TextHelper::scaleToSize(*label_, width - 10);
     Layr::centerX(width / 2, {label_});
     Layr::centerY(kToggleHeight / 2, {label_});
@@ -56,7 +56,8 @@ SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FStri
     : SpriteToggleButtonText(name, label, width - kNumberWidth - 4, std::move(onPressed)) {
     constexpr int kDigits = 3, kFieldHeight = 26;
     number_ = addChild(DialogBase2::buildTextEntry(
-        kNumberWidth, kFieldHeight, false, false, std::nullopt, TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
+        kNumberWidth, kFieldHeight, false, false, std::nullopt,
+        TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::Ink)));
     number_->setName("number");
     number_->setMaxChars(kDigits);
     number_->setRestrict("0-9");

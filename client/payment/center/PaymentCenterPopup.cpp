@@ -112,7 +112,7 @@ void PaymentCenterPopup::showReceiver() {
     if (name.empty()) return;
     const double left = tabs_.back()->x() + tabs_.back()->width() + kGap;
     receiver_ = addChild(TextHelper::buildDialogText(
-        LS("paymentcenter.receiver", name), TextHelper::setFormat(22, "FFF_LT65Bold", Colors::Cream)));
+        LS("paymentcenter.receiver", name), TextHelper::setFormat(22, Klocalefont::BOLD, Colors::Cream)));
     TextHelper::scaleToSize(*receiver_, frame_->width() - left - kCloseButton);
     receiver_->setPosition(left, kMiddle - receiver_->height() / 2);
 }

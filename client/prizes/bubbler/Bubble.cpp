@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/prizes/bubbler/PrizesWon.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Chance.h"
@@ -61,7 +62,7 @@ void Bubble::setPrize(const Ref<PrizeInfo>& prize) {
     prize_ = prize;
     setName("bubble" + std::to_string(getVesk()));
     if (auto* amount = SpriteHelper::getByName<TextField>(clip_.get(), "amount")) {
-        LocaleTextField::replaceTextField(amount, FS(std::to_string(getVesk())), "FFF_LT65Bold")->setAlpha(0.9);
+        LocaleTextField::replaceTextField(amount, FS(std::to_string(getVesk())), Klocalefont::BOLD)->setAlpha(0.9);
     }
     if (auto* vesk = SpriteHelper::getByName<TextField>(clip_.get(), "vesk")) {
         auto word = LocaleTextField::replaceTextField(vesk, LS(getVesk() == 1 ? "shell.vesk.single" : "shell.vesk"));

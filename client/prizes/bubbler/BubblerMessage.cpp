@@ -15,11 +15,12 @@ BubblerMessage::BubblerMessage(const FString& title, const FString& text, double
     addChild(ArtLibrary::create("introDialog"));
     const Point size = ArtLibrary::size("introDialog");
     auto heading =
-        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 26, .color = Colors::White}, title, size.x);
+        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 26, .color = Colors::White}, title, size.x);
     heading->setY(kTop);
     addChild(heading);
     auto words = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT55", .size = TextHelper::legible(14), .color = Colors::White}, text, size.x - 2 * kMargin);
+        {.font = Klocalefont::NORMAL, .size = TextHelper::legible(14), .color = Colors::White}, text,
+        size.x - 2 * kMargin);
     words->setPosition(kMargin, (size.y + heading->textHeight() + kGap) / 2 - words->height() / 2);
     addChild(words);
     setMouseChildren(false);

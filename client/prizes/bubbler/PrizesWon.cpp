@@ -33,8 +33,8 @@ PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> hand
 
     constexpr double kLargest = 17;  // below the coin
     coins_ = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = std::min(TextHelper::legible(12), kLargest), .color = Colors::White}, FS(""),
-        60);
+        {.font = Klocalefont::BOLD, .size = std::min(TextHelper::legible(12), kLargest), .color = Colors::White},
+        FS(""), 60);
     coins_->setY(height - 20);
     coins_->setTouchable(false);
     addChild(coins_);

@@ -55,7 +55,7 @@ void DialogScratchCard::say(const FString& text, double size, std::uint32_t colo
     constexpr int kStar = 44;  // on either side
     const double room = fields_.empty() ? kWords + kSheetHeight / 2.0 : kWords;
     auto words = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = size, .color = color}, text, dxWidthInner() - 2 * kStar);
+        {.font = Klocalefont::BOLD, .size = size, .color = color}, text, dxWidthInner() - 2 * kStar);
     words->setPosition(xLeft() + kStar, yTop() + (room - words->height()) / 2);
     said_ = addChild(words);
 }

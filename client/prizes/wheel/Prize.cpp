@@ -81,7 +81,7 @@ void Prize::showFrame(int frame) {
         const bool fMoney = Item::isMoneyCategory(category_), fHome = category_ == Item::kCategoryFurniture;
         const FString label = LS(fMoney ? "prizewheel.coins" : fHome ? "prizewheel.condo" : "prizewheel.gear");
         TextFormat format = field->defaultTextFormat();
-        format.font = "FFF_LT65Bold";
+        format.font = Klocalefont::BOLD;
         if (label.length() > 5) format.size = 12;
         field->setDefaultTextFormat(format);
         field->setText(label.toString());
@@ -107,7 +107,7 @@ void Prize::redraw() {
 
 static void addText(Sprite& image, const std::string& text, double size, double x, double y, std::uint32_t color) {
     auto field =
-        TextHelper::buildDialogText(FS(text), TextFormat{.font = "FFF_LT65Bold", .size = size, .color = color});
+        TextHelper::buildDialogText(FS(text), TextFormat{.font = Klocalefont::BOLD, .size = size, .color = color});
     field->setPosition(x, y - field->height() / 2);
     image.addChild(field);
 }
@@ -122,7 +122,7 @@ Ref<Sprite> Prize::makeMoneyWheelImage(int amount) {
     row->setPosition(-all.center().x, -14 - all.center().y);
     image->addChild(row);
     auto count = TextHelper::buildDialogText(
-        FS(std::to_string(amount)), TextFormat{.font = "FFF_LT65Bold", .size = 26, .color = Colors::Ink});
+        FS(std::to_string(amount)), TextFormat{.font = Klocalefont::BOLD, .size = 26, .color = Colors::Ink});
     count->setPosition(-count->width() / 2, 0);
     image->addChild(count);
     return image;

@@ -16,9 +16,9 @@ PrizeDisplay::PrizeDisplay() {
     setTouchable(false);
     setClipRect(Rect{0, 0, kWidth, kHeight});
     line_ = addChild(TextHelper::buildDialogText(
-        FS(""), TextFormat{.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight}));
+        FS(""), TextFormat{.font = Klocalefont::BOLD, .size = TextHelper::legible(12), .color = Colors::GoldLight}));
     name_ = addChild(TextHelper::buildWrappedText(
-        {.font = "FFF_LT65Bold", .size = TextHelper::legible(16), .color = Colors::White}, FS(""), kWordsWidth));
+        {.font = Klocalefont::BOLD, .size = TextHelper::legible(16), .color = Colors::White}, FS(""), kWordsWidth));
     FilterHelper::setFiltersFor(name_.get(), {Filter::glow(Colors::Ink, 0.8, 6, 6, 2)});
 }
 

@@ -79,7 +79,7 @@ void PrizeWheel::createUI() {
     spinButton_->setTouchable(false);
     parent_->addChild(spinButton_);
     instructions_ = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight},
+        {.font = Klocalefont::BOLD, .size = TextHelper::legible(12), .color = Colors::GoldLight},
         LS("prizewheel.instructions", PrizeDispenser::tokens(kTokensForSpin)), PrizeDisplay::kWidth);
     instructions_->setPosition(kWordsX, kWordsY);
     instructions_->setTouchable(false);
@@ -140,7 +140,8 @@ void PrizeWheel::showStartMessage() {
     message_->removeChildren();
     const auto line = [this](double size, const char* key, double y, std::uint32_t color) {
         auto text = TextHelper::buildCenteredLabel(
-            {.font = "FFF_LT65Bold", .size = TextHelper::legible(size), .color = color}, LS(key), PrizeDisplay::kWidth);
+            {.font = Klocalefont::BOLD, .size = TextHelper::legible(size), .color = color}, LS(key),
+            PrizeDisplay::kWidth);
         text->setY(y);
         message_->addChild(text);
     };
@@ -159,7 +160,7 @@ void PrizeWheel::showNoTokens() {
     display_->hide();
     message_->removeChildren();
     auto text = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = TextHelper::legible(16), .color = Colors::White}, LS("prizewheel.lowvesk"),
+        {.font = Klocalefont::BOLD, .size = TextHelper::legible(16), .color = Colors::White}, LS("prizewheel.lowvesk"),
         kWidth);
     text->setPosition((PrizeDisplay::kWidth - kWidth) / 2, (PrizeDisplay::kHeight - text->height()) / 2);
     message_->addChild(text);

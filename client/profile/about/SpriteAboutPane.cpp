@@ -5,6 +5,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/Pcache.h"
 #include "client/model/Purse.h"
@@ -32,7 +33,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std::uint32_t color = Colors::Cream) {
+static TextFormat paneText(double size = 14, const char* font = Klocalefont::NORMAL,
+                           std::uint32_t color = Colors::Cream) {
     return TextHelper::setFormat(size, font, color);
 }
 
@@ -41,7 +43,7 @@ static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std:
 SpriteAboutPane::SpriteAboutPane(int width, int height, const FString& title)
     : width_(width), height_(height), box_(addChild(make<Sprite>())) {
     setBoxHeight(height);
-    auto label = addChild(TextHelper::buildDialogText(title, paneText(15, "FFF_LT65Bold", Colors::Lilac)));
+    auto label = addChild(TextHelper::buildDialogText(title, paneText(15, Klocalefont::BOLD, Colors::Lilac)));
     label->setPosition(kMargin, 8);
 }
 
@@ -59,7 +61,7 @@ void SpriteAboutPane::addPen(const char* name, Btncontrol::Function onClick) {
 
 Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, bool fQuiet) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(paneText(14.5, "FFF_LT55", fQuiet ? Colors::Lilac : Colors::Cream));
+    field->setDefaultTextFormat(paneText(14.5, Klocalefont::NORMAL, fQuiet ? Colors::Lilac : Colors::Cream));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(width_ - 2 * kMargin);
@@ -125,7 +127,8 @@ void SpriteDescription::edit() {
     field->setPosition(kMargin, kContentTop);
     const std::string text = begun_.empty() ? words() : std::exchange(begun_, "");
     input_ = DialogBase2::buildTextEntry(
-        width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(text), paneText(14.5, "FFF_LT55", Colors::Ink));
+        width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(text),
+        paneText(14.5, Klocalefont::NORMAL, Colors::Ink));
     input_->setName("description");
     input_->setBorder(false);
     input_->setBackground(false);
@@ -294,7 +297,7 @@ void SpriteRelationships::build() {
         admirers == 1  ? LS("profile.pane.admirers.one")
         : admirers > 0 ? LS("profile.pane.admirers", admirers)
                        : LS(next_ ? "profile.pane.admirers.none" : "profile.pane.relations.none");
-    auto line = TextHelper::buildDialogText(words, paneText(14, "FFF_LT55", Colors::Lilac));
+    auto line = TextHelper::buildDialogText(words, paneText(14, Klocalefont::NORMAL, Colors::Lilac));
     heads_->addChild(line)->setY(rows * kRelationRow);
     const int height = kContentTop + rows * kRelationRow + 20 + kMargin;
     if (height == height_) return;
@@ -331,7 +334,7 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
         return fShown ? FS(StringUtils::formatInteger(player->money.toNumber())) : FString(LS("profile.pane.hidden"));
     };
     auto text = TextHelper::buildDialogText(
-        fHidden ? FString(LS("profile.pane.hidden")) : amount(), paneText(18, "FFF_LT65Bold", Colors::Gold));
+        fHidden ? FString(LS("profile.pane.hidden")) : amount(), paneText(18, Klocalefont::BOLD, Colors::Gold));
     Layr::listH(Layr::Left, kMargin, {coin, 8, text}, this);
     for (DisplayObject* one : {coin.get(), static_cast<DisplayObject*>(text.get())}) {
         SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
@@ -359,7 +362,7 @@ SpriteMyCrew::SpriteMyCrew(int width, Profile& profile) : SpriteAboutPane(width,
             constexpr int size = 46;
             auto logo = addChild(make<SpriteLoader>(size, size, record->getCrewLogoUrl() + "/small.png"));
             logo->setPosition(kMargin, kContentTop + 2);
-            auto name = TextHelper::buildDialogText(FS(record->getName()), paneText(16, "FFF_LT65Bold"));
+            auto name = TextHelper::buildDialogText(FS(record->getName()), paneText(16, Klocalefont::BOLD));
             addChild(name)->setPosition(kMargin + size + 12, kContentTop + 14);
         }));
     setButtonMode(true);
@@ -390,8 +393,8 @@ bool SpriteGifts::show(const std::vector<Itemgift>& gifts) {
         ToolTip::addTooltipToObject(tile.get(), LS("profile.pane.gifts.from", gift.name, gift.nameFrom));
     }
     if (gifts.empty())
-        gifts_->addChild(
-            TextHelper::buildDialogText(LS("profile.pane.gifts.none"), paneText(14, "FFF_LT55", Colors::Lilac)));
+        gifts_->addChild(TextHelper::buildDialogText(
+            LS("profile.pane.gifts.none"), paneText(14, Klocalefont::NORMAL, Colors::Lilac)));
     const int rows = (int(gifts.size()) + perRow - 1) / perRow;
     setBoxHeight(std::max(102, kContentTop + rows * step + kMargin));
     return true;

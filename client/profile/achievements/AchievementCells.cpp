@@ -36,7 +36,8 @@ void fillWithTheme(Graphics& g, const CasinoGame* game, const Rect& box, double 
 }
 
 static Ref<LocaleTextField> label(const FString& text, double size, std::uint32_t color, bool fBold = false) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    return TextHelper::buildDialogText(
+        text, TextHelper::setFormat(size, fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, color));
 }
 
 // --- a game ---
@@ -125,7 +126,8 @@ static Ref<DisplayObject> makeReward(double coins, std::uint32_t color) {
 static Ref<LocaleTextField> makeAbout(const AchievementEntry& entry, std::uint32_t color, int width) {
     constexpr int kButton = 100;
     auto about = TextHelper::buildWrappedText(
-        TextHelper::setFormat(13, "FFF_LT55", color), FS(entry.about), width - kTextLeft - kButton - 3 * kSide);
+        TextHelper::setFormat(13, Klocalefont::NORMAL, color), FS(entry.about),
+        width - kTextLeft - kButton - 3 * kSide);
     about->setPosition(kTextLeft, 34);
     return about;
 }

@@ -1,6 +1,7 @@
 #include "client/profile/achievements/SpriteAchieve.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/CacheGames.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
@@ -224,7 +225,7 @@ void SpriteAchieve::buildList() {
     }
     if (!list.empty() || !fLoaded_) return;
     auto none = background->addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(30, "FFF_LT55", Colors::White),
+        TextHelper::setFormat(30, Klocalefont::NORMAL, Colors::White),
         LS(fComplete ? "profile.achieve.none" : "profile.achieve.none_to_reach"), 400));
     none->setPosition((width - 400) / 2, (kHeight - none->height()) / 2);
 }

@@ -22,7 +22,7 @@ static Head addHead(Sprite& pane, const char* icon, const FString& title, int wi
     DrawUtils::fillRoundRect(pane.graphics(), 0, 0, width, height, Colors::Ink, 14, 0.35);
     auto picture = pane.addChild(ArtLibrary::create(icon));
     SpriteHelper::centerUsingImageBounds(*picture, 26, FeaturePane::kHeight / 2);
-    auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream));
+    auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Cream));
     pane.addChild(text)->setPosition(48, (FeaturePane::kHeight - text->height()) / 2);
     return {picture, text};
 }
@@ -88,8 +88,8 @@ SliderPane::SliderPane(const char* icon, const FString& title, int width, int co
         sliders_.push_back(slider);
     }
     auto link = ButtonUtils::buildHyperlink(
-        LS("profile.button.reset"), {this, &SliderPane::reset}, TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac),
-        std::nullopt, std::nullopt, Colors::Cream);
+        LS("profile.button.reset"), {this, &SliderPane::reset},
+        TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Lilac), std::nullopt, std::nullopt, Colors::Cream);
     addChild(link)->setPosition(title.length() > 0 ? 48 : 12, height() - link->height() - 4);
     update();
 }

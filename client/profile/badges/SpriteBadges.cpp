@@ -27,7 +27,7 @@ SpriteBadges::SpriteBadges(Profile& profile) : SpriteProfileContent("profile.pat
     const int height = ProfileSettings::contentHeight() - 2 * getMargin();
     DrawUtils::fillRoundRect(graphics(), getMargin(), getMargin(), width, height, Colors::Paper, 9);
     auto title = addChild(TextHelper::buildDialogText(
-        LS("profile.badges.title"), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Ink)));
+        LS("profile.badges.title"), TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Ink)));
     title->setPosition(kSide + getMargin(), 12);
     auto help = addChild(make<SpriteButtonText>(
         Kbutton::Small(), LS("profile.badges.help.button"), Btncontrol::Function(this, &SpriteBadges::showHelp)));
@@ -79,8 +79,8 @@ void SpriteShowcase::fill() {
 
 void SpriteShowcase::say(const FString& words) {
     if (label_) label_->removeFromParent();
-    label_ = addChild(
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), words, width_ - 40));
+    label_ = addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream), words, width_ - 40));
     label_->setPosition(20, height_ / 2 - 30);
 }
 

@@ -50,13 +50,14 @@ ChallengeItem::ChallengeItem(Ref<Quest> quest, int width)
 void ChallengeItem::build() {
     addIcon();
     const double room = width_ - kTextLeft - 60;
-    auto title = words_->addChild(wrapped(quest_->getTitle(), 18, "FFF_LT65Bold", Colors::Ink, room));
+    auto title = words_->addChild(wrapped(quest_->getTitle(), 18, Klocalefont::BOLD, Colors::Ink, room));
     title->setPosition(kTextLeft, 10);
-    auto text = words_->addChild(wrapped(quest_->getDescription(), 13.5, "FFF_LT55", Colors::VioletDeep, room - 30));
+    auto text =
+        words_->addChild(wrapped(quest_->getDescription(), 13.5, Klocalefont::NORMAL, Colors::VioletDeep, room - 30));
     text->setPosition(kTextLeft, title->y() + title->height() - 2);
     collapsed_ = std::max(text->y() + text->height(), 10.0 + kIcon) + 10;
-    more_ = words_->addChild(
-        TextHelper::buildDialogText(LS("profile.challenge.more"), TextHelper::setFormat(12.5, "FFF_LT65Bold", kLink)));
+    more_ = words_->addChild(TextHelper::buildDialogText(
+        LS("profile.challenge.more"), TextHelper::setFormat(12.5, Klocalefont::BOLD, kLink)));
     more_->setPosition(width_ - 20 - more_->width(), collapsed_ - more_->height() - 8);
     if (!quest_->isDone()) addCloseButton();
     drawBackground();
@@ -125,8 +126,8 @@ Ref<DisplayObject> ChallengeItem::makeSteps(double& bottom) {
 
 Ref<DisplayObject> ChallengeItem::makeStep(const QuestLeg& leg, int number) {
     auto row = make<Sprite>();
-    auto text = wrapped(
-        markupOf(leg, number), 14, "FFF_LT55", leg.isDone() ? kDone : Colors::Ink, width_ - kTextLeft - 60, true);
+    auto text = wrapped(markupOf(leg, number), 14, Klocalefont::NORMAL, leg.isDone() ? kDone : Colors::Ink,
+                        width_ - kTextLeft - 60, true);
     text->listen("link", this, [](TextEvent& event) { SystemLink::navigateTo(event.text()); });
     text->listen("click", this, [text = text.get()](Event& event) {
         if (text->isLinkAt({text->mouseX(), text->mouseY()})) event.stopPropagation();

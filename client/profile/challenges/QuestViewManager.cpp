@@ -2,6 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/UIFlag.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
@@ -115,7 +116,7 @@ QuestViewManager::QuestViewManager()
 }
 
 void QuestViewManager::addFeatures() {
-    const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::Cream);
+    const TextFormat format = TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Cream);
     hints_ = make<SpriteCheckbox>(LS("profile.challenge.enable_hint"), false, format, Colors::Cream);
     heads_ = make<SpriteCheckbox>(LS("profile.challenge.show_heads"), false, format, Colors::Cream);
     Layr::listH(Layr::Left, 0, {hints_, 20, heads_}, features_.get());

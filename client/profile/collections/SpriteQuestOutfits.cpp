@@ -61,18 +61,18 @@ static Ref<Sprite> makeSplash(const Btncontrol::Function& onStart) {
         text->setPosition(kLeft, y);
         y += text->height() + gap;
     };
-    add("profile.rezuri.splash.title", 22, "FFF_LT65Bold", Colors::Cream, 6);
+    add("profile.rezuri.splash.title", 22, Klocalefont::BOLD, Colors::Cream, 6);
     DrawUtils::fillRect(splash->addChild(make<Sprite>())->graphics(), kLeft + 2, y, kWords - 4, 1, Colors::Gold);
     y += 12;
-    add("profile.rezuri.splash.bullet1", 15, "FFF_LT55", Colors::Cream, 0);
-    add("profile.rezuri.splash.bullet1.subtext", 13, "FFF_LT55", Colors::Lilac, 12);
-    add("profile.rezuri.splash.bullet2", 15, "FFF_LT55", Colors::Cream, 12);
-    add("profile.rezuri.splash.bullet3", 15, "FFF_LT55", Colors::Cream, 20);
+    add("profile.rezuri.splash.bullet1", 15, Klocalefont::NORMAL, Colors::Cream, 0);
+    add("profile.rezuri.splash.bullet1.subtext", 13, Klocalefont::NORMAL, Colors::Lilac, 12);
+    add("profile.rezuri.splash.bullet2", 15, Klocalefont::NORMAL, Colors::Cream, 12);
+    add("profile.rezuri.splash.bullet3", 15, Klocalefont::NORMAL, Colors::Cream, 20);
     auto button = splash->addChild(
         make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.rezuri.button_start"), onStart, 180, 44));
     button->setPosition(kLeft + (kWords - button->width()) / 2, 360);
     auto words = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(13.5, "FFF_LT55", Colors::Ink), LS("profile.rezuri.splash.melvin"), 150);
+        TextHelper::setFormat(13.5, Klocalefont::NORMAL, Colors::Ink), LS("profile.rezuri.splash.melvin"), 150);
     auto bubble = splash->addChild(make<Sprite>());
     DrawUtils::fillRoundRect(bubble->graphics(), 0, 0, 170, words->height() + 16, Colors::Paper, 12);
     bubble->addChild(words)->setPosition(10, 8);
@@ -113,7 +113,7 @@ void SpriteQuestOutfits::slideInDiscount() {
     discount_ = addChild(make<Sprite>());
     auto text = discount_->addChild(TextHelper::buildDialogText(
         LS("profile.rezuri.title_discount", int(std::lround(100 * kCollectionDiscount))),
-        TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
+        TextHelper::setFormat(13.5, Klocalefont::NORMAL, Colors::GoldLight)));
     discount_->setPosition(kLeft, kAbove + 2);
     discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
     make<TweenHelper>(text, "x", -text->width(), 0, kDuration)->start(kDelay);

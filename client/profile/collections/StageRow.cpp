@@ -33,7 +33,7 @@ static void addOwnedMark(Sprite& tile) {
 }
 
 Ref<Sprite> StageRow::coinsPerDay(const FString& before, int size) {
-    const TextFormat format = TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Gold);
+    const TextFormat format = TextHelper::setFormat(size, Klocalefont::BOLD, Colors::Gold);
     auto row = make<Sprite>();
     auto coin = ArtLibrary::create("Coin_Med");
     SpriteHelper::scaleToFit(*coin, size + 4, size + 4);
@@ -51,7 +51,7 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
     auto tile = make<Sprite>();
     tile->setName(coll.name);
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
-    const auto name = centred(*tile, FS(coll.name), 14, "FFF_LT65Bold", Colors::Cream, 2);
+    const auto name = centred(*tile, FS(coll.name), 14, Klocalefont::BOLD, Colors::Cream, 2);
     const double below = name->y() + name->height() - 3;
     const int top = int(below + name->height() + 2);  // on phones all letters are larger
     tile->addChild(make<SpriteLoader>(kTileWidth - 12, kPictureBottom - top, Interface::imagePathOffset() + coll.url))
@@ -63,7 +63,7 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
         addOwnedMark(*tile);
         return tile;
     }
-    centred(*tile, LS("profile.rezuri.message_complete", coll.citemOwned, coll.citemTotal), 13, "FFF_LT65Bold",
+    centred(*tile, LS("profile.rezuri.message_complete", coll.citemOwned, coll.citemTotal), 13, Klocalefont::BOLD,
             Colors::GoldLight, below);
     if (!onTap) return tile;
     tile->setButtonMode(true);
@@ -80,8 +80,8 @@ static Ref<Sprite> makeAward(const Stg& stage) {
     auto tile = make<Sprite>();
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
     const FString name = stage.fPlayerHasAward ? LS(stage.nameAward) : LS("profile.rezuri.stage_award", stage.level);
-    const auto label = tile->addChild(
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), name, kTileWidth - 8));
+    const auto label = tile->addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream), name, kTileWidth - 8));
     label->setPosition(4, 4);
     if (!stage.fPlayerHasAward) {
         auto lock = tile->addChild(ArtLibrary::create("Icon_Lock"));
@@ -101,7 +101,7 @@ StageRow::StageRow(const Stg& stage, int width, const Function& onTap) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, kHeight, Colors::Ink, 9, 0.35);
     DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, kHeight - 1, Colors::Lilac, 9, 0.3, 1);
     auto title = addChild(TextHelper::buildDialogText(
-        LS("profile.rezuri.stage", stage.level), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)));
+        LS("profile.rezuri.stage", stage.level), TextHelper::setFormat(18, Klocalefont::BOLD, Colors::Cream)));
     title->setPosition(kMargin + 4, (kHeight - title->height()) / 2);
     int x = 148;
     for (const Coll& coll : stage.rgcoll) {

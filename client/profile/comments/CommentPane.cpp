@@ -1,6 +1,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/Time.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/ui/ButtonUtils.h"
@@ -28,13 +29,13 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     };
     auto name = addChild(ButtonUtils::buildHyperlink(
         FS(comment.from), {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
-        format(14, "FFF_LT65Bold", Colors::Violet)));
+        format(14, Klocalefont::BOLD, Colors::Violet)));
     name->setPosition(kTextLeft, kTop);
-    auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, "FFF_LT55", Colors::VioletLight));
+    auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, Klocalefont::NORMAL, Colors::VioletLight));
     addChild(time)->setPosition(width - 10 - time->width(), kTop);
 
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(format(14, "FFF_LT55", Colors::Ink));
+    text->setDefaultTextFormat(format(14, Klocalefont::NORMAL, Colors::Ink));
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(width - kTextLeft - 10);
@@ -57,7 +58,7 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     if (canDelete) {
         remove = addChild(ButtonUtils::buildHyperlink(
             LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
-            format(12, "FFF_LT65Bold", Colors::Rose)));
+            format(12, Klocalefont::BOLD, Colors::Rose)));
         remove->setName("deleteComment");
         below = remove->height();
     }

@@ -1,6 +1,7 @@
 #include "client/profile/comments/CommentsTab.h"
 
 #include "client/boot/Interface.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
@@ -90,7 +91,7 @@ void CommentsTab::buildInput() {
     box->setPosition(8, top);
     input_ = DialogBase2::buildTextEntry(
         boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
-        TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+        TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink));
     input_->setName("comment");
     input_->setBorder(false);
     input_->setBackground(false);

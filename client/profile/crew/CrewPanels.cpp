@@ -78,8 +78,8 @@ SpriteCrewInvite::SpriteCrewInvite(Profile& profile) : profile_(profile) {
 
 Ref<DisplayObject> SpriteCrewInvite::addLine(const char* key, double y, bool fTitle, double width) {
     auto line = addChild(TextHelper::buildCenteredLabel(
-        fTitle ? TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream)
-               : TextHelper::setFormat(14, "FFF_LT55", Colors::Lilac),
+        fTitle ? TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Cream)
+               : TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Lilac),
         LS(key), width));
     line->setTouchable(false);
     line->setPosition((ProfileSettings::kCrewInviteWidth - width) / 2, y);

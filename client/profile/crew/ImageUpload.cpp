@@ -33,7 +33,8 @@ SreqUploadImage::SreqUploadImage(int leg, int type, int ownerID, int gems, Long 
 
 SpriteFileLocation::SpriteFileLocation() : name_(DialogBase2::buildTextEntry(270, 24)) {
     constexpr int entryTop = 22;
-    addChild(TextHelper::buildDialogText(LS("upload.file"), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
+    addChild(
+        TextHelper::buildDialogText(LS("upload.file"), TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink)));
     name_->setType(TextField::Type::Display);
     addChild(name_)->setPosition(0, entryTop);
     auto button = addChild(make<SpriteButtonText>(
@@ -55,7 +56,7 @@ static Ref<DisplayObject> priceOfUpload() {
     constexpr int gapInWords = 6;
     auto price = make<Sprite>();
     auto costs = price->addChild(TextHelper::buildDialogText(
-        LS("upload.costs", ImageUpload::kGems), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
+        LS("upload.costs", ImageUpload::kGems), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Ink)));
     auto gem = price->addChild(ArtLibrary::create("Gem"));
     gem->setScale(0.33);
     SpriteHelper::centerUsingImageBounds(

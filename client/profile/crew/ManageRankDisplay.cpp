@@ -48,17 +48,18 @@ ManageRankDisplay::ManageRankDisplay(const Ref<CrewRanks>& table, bool fEdit, Ca
 // The first rank has all rights: only its name is there to choose.
 int ManageRankDisplay::addRank(int rank, int y) {
     constexpr int nameWidth = 160, column = 232;
-    const TextFormat plain = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
+    const TextFormat plain = TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink);
     auto row = make<Sprite>();
     row->setPosition(0, y);
     insert(row);
     DrawUtils::fillRoundRect(
         row->graphics(), 0, 0, getWidth() - 8, kHeadingHeight, Colors::Lilac, 9, rank == 1 ? 0.5 : 0.2);
     auto number = row->addChild(TextHelper::buildDialogText(
-        LS("profile.crewrank.rank", rank), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
+        LS("profile.crewrank.rank", rank), TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Ink)));
     number->setPosition(10, 7);
-    auto name = fEdit_ ? DialogBase2::buildTextEntry(nameWidth, 24)
-                       : TextHelper::buildDialogText(FString(), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
+    auto name =
+        fEdit_ ? DialogBase2::buildTextEntry(nameWidth, 24)
+               : TextHelper::buildDialogText(FString(), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Ink));
     name->setName("rankName" + std::to_string(rank));
     name->setText(table_->getName(rank));
     name->setMaxChars(kLongestRank);

@@ -93,7 +93,7 @@ void MembersPage::decorate(FriendPane& pane) {
     DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kStripWidth, kStripHeight, Colors::Ink, 9, 0.5);
     const std::string title = ranks_ ? ranks_->getName(member.getCrewRank()) : "";
     auto label = strip->addChild(
-        TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
+        TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Cream)));
     label->setTouchable(false);
     label->setScale(std::min(1.0, (kStripWidth - 8) / label->width()));
     label->setPosition(4, (kStripHeight - label->height()) / 2);

@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Item.h"
@@ -35,7 +36,8 @@ static constexpr int kLiftWidth = 156, kBottomBar = 40, kHeadings = 22, kListRow
 static constexpr int kListWidth = kPageWidth - kLiftWidth, kLevelColumn = 420, kStarColumn = 520;
 
 static Ref<LocaleTextField> liftText(const FString& words, double size, std::uint32_t color, bool fBold = false) {
-    return TextHelper::buildDialogText(words, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    return TextHelper::buildDialogText(
+        words, TextHelper::setFormat(size, fBold ? Klocalefont::BOLD : Klocalefont::NORMAL, color));
 }
 
 // --- a row of the list ---
@@ -52,7 +54,7 @@ public:
         head->show(RoundHead::urlOf(*who));
         name_ = addChild(ButtonUtils::buildHyperlink(
             FS(who->getName()), {this, [this] { Profile::instance->switchUser(friend_->getUserID()); }},
-            TextHelper::setFormat(14, "FFF_LT65Bold", color), std::nullopt, color, color));
+            TextHelper::setFormat(14, Klocalefont::BOLD, color), std::nullopt, color, color));
         name_->setPosition(114, (kListRow - name_->height()) / 2);
         auto level = addChild(liftText(FS(std::to_string(std::min(who->getLevel(), Player::levelMax()))), 14, color));
         level->setPosition(kLevelColumn, (kListRow - level->height()) / 2);

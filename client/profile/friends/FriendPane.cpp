@@ -106,8 +106,8 @@ void FriendPane::addNetworkName() {
     strip->addChild(SpriteFBGraph::fbIcon())->setPosition(kLeft + 18, 16);
     double y = 3;
     for (const std::string& name : {friend_->getFBFirstName(), friend_->getFBLastName()}) {
-        auto line =
-            TextHelper::buildDialogText(FS(name), TextFormat{.font = "FFF_LT55", .size = size, .color = Colors::Cream});
+        auto line = TextHelper::buildDialogText(
+            FS(name), TextFormat{.font = Klocalefont::NORMAL, .size = size, .color = Colors::Cream});
         strip->addChild(line)->setPosition(kLeft + kPicture + 8, y);
         y += step;
     }
@@ -131,13 +131,13 @@ void FriendPane::addWords() {
     ground->setPosition(3, levelTop - 2 * step - 4);
     ground->setTouchable(false);
     auto name = make<SpritePlayerName>(int(friend_->getNameIconId()), friend_->getName(), friend_->isPlatinum(),
-                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
+                                       TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream));
     if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
     centred(name, levelTop - 2 * step);
     if (isCrew()) return;
     const int level = std::min(friend_->getLevel(), Player::levelMax());
     centred(TextHelper::buildDialogText(
-                LS("profile.friend.level", level), TextHelper::setFormat(size, "FFF_LT55", Colors::Cream)),
+                LS("profile.friend.level", level), TextHelper::setFormat(size, Klocalefont::NORMAL, Colors::Cream)),
             levelTop);
     if (!Kworld::current().fZantalia()) return;
     auto row = make<Sprite>();
@@ -147,7 +147,7 @@ void FriendPane::addWords() {
     icon->setPosition(-icon->bounds(clap.get()).x, 10);
     auto count = TextHelper::buildDialogText(
         FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
-        TextHelper::setFormat(size, "FFF_LT65Bold", Colors::Cream));
+        TextHelper::setFormat(size, Klocalefont::BOLD, Colors::Cream));
     Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
     centred(row, levelTop - step);
 }

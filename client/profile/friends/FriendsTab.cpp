@@ -5,6 +5,7 @@
 #include "client/account/PlayerSave.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
@@ -97,7 +98,7 @@ void FriendsTab::buildSearch() {
     DrawUtils::fillRoundRect(search_->graphics(), 0, 0, kFindWidth, kFindHeight, Colors::Paper, 13);
     find_ = make<LocaleTextField>();
     find_->setName("findFriend");
-    find_->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", Colors::Violet));
+    find_->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Violet));
     find_->setType(TextField::Type::Input);
     const double line = std::max(kFindHeight - 6.0, 1.2 * TextHelper::legible(13) + 4);  // letters are larger on phones
     find_->setSize(kFindWidth - 20, line);

@@ -64,12 +64,12 @@ SpriteOutfits::~SpriteOutfits() = default;
 void SpriteOutfits::addTab(Tab tab, const char* key, int x) {
     static const Ref<Kbutton> look = make<Kbutton>(
         "Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover",
-        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+        TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Lilac));
     auto button = addChild(make<SpriteButtonText>(
         look, LS(key), Btncontrol::Function(this, [this, tab] { show(tab); }), kTabWidth, kTabHeight));
     button->setX(x);
     buttons_[tab] = button;
-    auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
+    auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream));
     label->setPosition(x + (kTabWidth - label->width()) / 2, (kTabHeight - label->height()) / 2);
     label->setTouchable(false);
     labels_[tab] = label;

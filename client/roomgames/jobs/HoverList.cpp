@@ -1,5 +1,6 @@
 #include "client/roomgames/jobs/HoverList.h"
 
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/DrawUtils.h"
 
@@ -28,7 +29,7 @@ HoverList::HoverList(const Look& look, const std::vector<Row>& rows, const Chose
             x += rowHeight + kMargin;
         }
         auto text = line->addChild(make<LocaleTextField>());
-        text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = size, .color = color});
+        text->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = size, .color = color});
         text->setWidth(width - x - kMargin);
         text->setHeight(size * 1.5);
         text->setReduceFontSizeToFit(true);

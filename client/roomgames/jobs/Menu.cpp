@@ -24,7 +24,7 @@ void Menu::addTitle(const FString& title, const runtime::Callback<void()>& onClo
     drawGround(kHeight);
     DrawUtils::fillRoundRect(
         graphics(), -kMarginLeft, -kHeight - kMarginTop, look_.width + 2 * kMarginLeft, kHeight, Colors::Violet, 20);
-    auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream));
+    auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(17, Klocalefont::BOLD, Colors::Cream));
     addChild(text)->setPosition(6, -kHeight - kMarginTop + (kHeight - text->height()) / 2);
     auto close =
         addChild(runtime::make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [onClose] { onClose(); })));

@@ -45,10 +45,10 @@ void JukeboxUI::build() {
     static_cast<Sprite&>(*icon_).setButtonMode(true);
     icon_->listen("click", this, &JukeboxUI::onIcon);
     auto title =
-        TextHelper::addDialogText(*this, title_, kTextX, 1, TextHelper::setFormat(14, "FFF_LT65Bold", 0xFFFFFF));
+        TextHelper::addDialogText(*this, title_, kTextX, 1, TextHelper::setFormat(14, Klocalefont::BOLD, 0xFFFFFF));
     title->setMouseEnabled(false);
     subtitle_ = TextHelper::addDialogText(
-        *this, LS("jukebox.chooseasong"), kTextX, kSubtitleY, TextHelper::setFormat(10, "FFF_LT55", 0xA9C4FF));
+        *this, LS("jukebox.chooseasong"), kTextX, kSubtitleY, TextHelper::setFormat(10, Klocalefont::NORMAL, 0xA9C4FF));
     volume_->setPosition(width_ - kMargin - VolumeControl::kTrack - 10, 6);
     volume_->listen("change", this, [this] { jukebox_.setVolume(volume_->getVolume(), false); });
     list_->setX(kMargin);
@@ -56,7 +56,7 @@ void JukeboxUI::build() {
 
     strip_->setWidth(width_ - 2 * kMargin);
     strip_->setPosition(kMargin, kListY);
-    playing_ = TextHelper::buildDialogText(LS("jukebox.off"), TextHelper::setFormat(12, "FFF_LT55", 0));
+    playing_ = TextHelper::buildDialogText(LS("jukebox.off"), TextHelper::setFormat(12, Klocalefont::NORMAL, 0));
     const double strip = std::max<double>(kStripHeight, playing_->height() + 8);  // phones have larger letters
     strip_->setHeight(strip);
     playing_->setPosition(kMargin + 12, kListY + (strip - playing_->height()) / 2);

@@ -19,7 +19,7 @@ static int rowHeight() {
 
 static Ref<LocaleTextField> rowText(const FString& text) {
     constexpr double kSize = 12, kOnPhone = 15;
-    TextFormat letters = TextHelper::setFormat(kSize, "FFF_LT55", 0x3F90E6);
+    TextFormat letters = TextHelper::setFormat(kSize, Klocalefont::NORMAL, 0x3F90E6);
     if (TextHelper::isOnPhone()) letters.size = kOnPhone;
     auto field = make<LocaleTextField>();
     field->setDefaultTextFormat(letters);

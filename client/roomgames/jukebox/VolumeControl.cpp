@@ -13,7 +13,7 @@ static constexpr double kLabel = 16, kLargest = 13, kThumb = 18;  // the thumb r
 VolumeControl::VolumeControl(const FString& label)
     : thumb_(make<SpriteButton>(make<Kbutton>("volThumb_default", "volThumb_over", "volThumb_down"))),
       filler_(ArtLibrary::create("Vol_Fill")) {
-    TextFormat letters = TextHelper::setFormat(10, "FFF_LT55", 0xEEEEEE);
+    TextFormat letters = TextHelper::setFormat(10, Klocalefont::NORMAL, 0xEEEEEE);
     letters.size = std::min(*letters.size, kLargest);
     auto text = TextHelper::buildDialogText(label, letters);
     text->setPosition(kTrack + kThumb / 2 - text->width(), std::min(0.0, kLabel - text->height()));

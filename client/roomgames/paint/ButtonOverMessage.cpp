@@ -9,7 +9,8 @@ using namespace runtime;
 
 ButtonOverMessage::ButtonOverMessage(const FString& text) {
     constexpr double kPadding = 8;
-    auto field = addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(13, "FFF_LT55", Colors::White)));
+    auto field =
+        addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::White)));
     field->setPosition(-field->width() / 2, -field->height() - kPadding);
     DrawUtils::fillRoundRect(graphics(), field->x() - kPadding, field->y() - kPadding, field->width() + 2 * kPadding,
                              field->height() + 2 * kPadding, 0x666666, 10, 0.9);

@@ -10,7 +10,8 @@ namespace zantalia {
 using runtime::Clock;
 
 FpsCounter::FpsCounter()
-    : text_(TextHelper::addDialogText(*this, FS(""), 0, 0, TextHelper::setFormat(10, "FFF_LT55", Colors::Violet))) {
+    : text_(TextHelper::addDialogText(
+          *this, FS(""), 0, 0, TextHelper::setFormat(10, Klocalefont::NORMAL, Colors::Violet))) {
     setName("frame rates");
     setTouchable(false);
 }

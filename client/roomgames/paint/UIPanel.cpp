@@ -61,7 +61,7 @@ private:
         constexpr int kSize = 14;
         auto sign = make<Sprite>();
         DrawUtils::fillRoundRect(sign->graphics(), 0, 0, kSize, kSize, Colors::Ink, 6);
-        const TextFormat format = TextHelper::setFormat(10, "FFF_LT65Bold", Colors::Cream);
+        const TextFormat format = TextHelper::setFormat(10, Klocalefont::BOLD, Colors::Cream);
         auto label = sign->addChild(TextHelper::buildCenteredLabel(format, FS(std::string(1, key)), kSize));
         label->setY((kSize - label->height()) / 2);
         sign->setPosition(kButton - kSize - 2, kButton - kSize - 2);
@@ -111,8 +111,8 @@ void UIPanel::setApp(const Ref<TestBridge>& app) {
 
 void UIPanel::addTitle(const char* key, double y) {
     if (TextHelper::isOnPhone()) return;  // it would be too small to read; the gap tells the groups apart
-    auto title =
-        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 11, .color = Colors::Cream}, LS(key), kWidth);
+    auto title = TextHelper::buildCenteredLabel(
+        {.font = Klocalefont::BOLD, .size = 11, .color = Colors::Cream}, LS(key), kWidth);
     title->setY(y - 1);
     title->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});
     addChild(title);

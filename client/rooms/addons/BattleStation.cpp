@@ -24,13 +24,13 @@ public:
     SpriteHelp() {
         auto back = addChild(ArtLibrary::create("MC_battlestation_help"));
         addText("battlestation.title",
-                {.font = "FFF_LT75Black", .size = 17, .color = Colors::Cream, .align = runtime::TextAlign::Center}, 55,
-                118, 310);
+                {.font = Klocalefont::BLACK, .size = 17, .color = Colors::Cream, .align = runtime::TextAlign::Center},
+                55, 118, 310);
         double y = 173;
         constexpr double kHeights[] = {66, 51, 81}, kGap = 15;
         for (int i = 0; i < 3; ++i) {
             addText("battlestation.label" + std::to_string(i + 1),
-                    {.font = "FFF_LT55", .size = 16, .color = Colors::Cream}, 106, y, 272);
+                    {.font = Klocalefont::NORMAL, .size = 16, .color = Colors::Cream}, 106, y, 272);
             y += kHeights[i] + kGap;
         }
         auto close = addChild(make<SpriteButtonText>(

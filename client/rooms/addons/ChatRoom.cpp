@@ -32,8 +32,8 @@ SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event, double width) : width
     setMouseChildren(false);
     auto icon = addChild(ArtLibrary::create("Icon_Whisperchat"));
     icon->setPosition(kMargin + 14, kMargin + 16);
-    const TextFormat small{.font = "FFF_LT55", .size = TextHelper::legible(13), .color = Colors::Cream};
-    const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream};
+    const TextFormat small{.font = Klocalefont::NORMAL, .size = TextHelper::legible(13), .color = Colors::Cream};
+    const TextFormat large{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream};
     addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, width_ - 40 - kMargin);
     double y = 44;
     y = addLine("\"" + event.title + "\"", large, kMargin, y, width_ - 2 * kMargin) + 8;
@@ -73,7 +73,7 @@ double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answer
         DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, color, 6, 1);
         DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, Colors::White, 6, 1, 1);
         auto text = row->addChild(make<LocaleTextField>());
-        text->setDefaultTextFormat({.font = "FFF_LT75Black", .size = TextHelper::legible(13), .color = Colors::Ink});
+        text->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = TextHelper::legible(13), .color = Colors::Ink});
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(width_ - 2 * kMargin - kSquareSize - 6);

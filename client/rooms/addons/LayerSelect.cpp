@@ -18,7 +18,7 @@ LayerSelect::LayerSelect(std::vector<std::string> names, Chosen onChosen)
     DrawUtils::fillRoundRect(graphics(), -224, -6, 268, 34, kNight, 7);
     name_ = addChild(make<LocaleTextField>(kNameWidth));
     name_->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold",
+        {.font = Klocalefont::BOLD,
          .size = TextHelper::legible(kSize),
          .color = Colors::Cream,
          .align = runtime::TextAlign::Right});

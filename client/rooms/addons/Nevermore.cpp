@@ -101,7 +101,7 @@ void Nevermore::showPrizes() {
     prizes_ = addChild(make<Sprite>());
     prizes_->setScale(std::min(TextHelper::legible(14) / 14, kLargest));
     prizes_->addChild(TextHelper::buildDialogText(
-        LS("nevermore.prizes"), runtime::TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream}));
+        LS("nevermore.prizes"), runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::Cream}));
     double end = 10;
     for (const Ref<GoldenKeyPrize>& prize : GoldenKey::getInstance().getPrizes()) {
         auto picture = prizes_->addChild(prize->getImage(Colors::White, {this, [this] { drawPrizes(20); }}));

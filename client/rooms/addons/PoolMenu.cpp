@@ -1,6 +1,7 @@
 #include "client/rooms/addons/PoolMenu.h"
 
 #include "client/boot/ComponentFactory.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -19,7 +20,7 @@ PoolMenu::PoolMenu() {
 
     const auto addText = [this](const FString& text, double size, double y) {
         auto field = addChild(make<LocaleTextField>());
-        field->setDefaultTextFormat({.font = "FFF_LT75Black", .size = size, .color = Colors::Cream});
+        field->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = size, .color = Colors::Cream});
         field->setAutoSize(runtime::TextField::AutoSize::Left);
         field->setText(text);
         field->setPosition(kMargin, y - field->height() / 2);

@@ -19,8 +19,8 @@ void SideshowSelect::onStart() {
     sign_ = addChild(ArtLibrary::create("Goto_Dif_Theater"));
     setMeant(*sign_, runtime::Meant::Away);  // the room brings it along as one walks there
     const bool fInside = world().getRoomXML()["name"].find("SideShow") != std::string::npos;
-    setText(sign_.get(), "text1", "FFF_LT65Bold", 16, LS(fInside ? "sideshow.gotodif" : "sideshow.entera"));
-    setText(sign_.get(), "text2", "FFF_LT65Bold", 30, LS("sideshow.theater"));
+    setText(sign_.get(), "text1", Klocalefont::BOLD, 16, LS(fInside ? "sideshow.gotodif" : "sideshow.entera"));
+    setText(sign_.get(), "text2", Klocalefont::BOLD, 30, LS("sideshow.theater"));
     for (int number = 1; number <= kCategories; ++number) prepareButton(number);
     if (!fInside) return;
     animate(false);
@@ -44,7 +44,7 @@ void SideshowSelect::prepareButton(int number) {
     auto* button = SpriteHelper::getByName<runtime::StateButton>(sign_.get(), "Button" + std::to_string(number));
     if (!button) return;
     for (const Ref<DisplayObject>& look : {button->upState(), button->overState(), button->downState()}) {
-        setText(look.get(), "buttonText", "FFF_LT55", 15, LS("sideshow.category" + std::to_string(number)));
+        setText(look.get(), "buttonText", Klocalefont::NORMAL, 15, LS("sideshow.category" + std::to_string(number)));
     }
     button->listen("click", this, [this, number] { choose(number); });
 }

@@ -19,7 +19,7 @@ SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
     DrawUtils::fillRoundRect(graphics(), 0, 0, kSize, kSize, Colors::PlumDeep, kSize, 0.8);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kSize, kSize, Colors::Gold, kSize, 1, 2);
     auto letter = addChild(TextHelper::buildDialogText(
-        FString("i"), runtime::TextFormat{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream}));
+        FString("i"), runtime::TextFormat{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream}));
     letter->setPosition((kSize - letter->width()) / 2, (kSize - letter->height()) / 2);
     setMouseChildren(false);
     setButtonMode(true);
@@ -36,7 +36,7 @@ void SkySpot::open() {
     const double size = TextHelper::legible(kLetters), width = kNoteWidth * size / kLetters;
     if (!note_) {
         note_ = make<SpriteTextBubble>(
-            width, 40, FString(), runtime::TextFormat{.font = "FFF_LT55", .size = size, .color = Colors::Ink});
+            width, 40, FString(), runtime::TextFormat{.font = Klocalefont::NORMAL, .size = size, .color = Colors::Ink});
         note_->setTitledText(title_, description_);
         note_->setTouchable(false);
     }

@@ -34,7 +34,7 @@ static double coinsOfMe() {
 }
 
 static TextFormat formText(double size, std::uint32_t color = Colors::Ink) {
-    return {.font = "FFF_LT75Black", .size = size, .color = color};
+    return {.font = Klocalefont::BLACK, .size = size, .color = color};
 }
 
 static Ref<LocaleTextField> addText(Sprite& parent, const FString& text, double size, double xMiddle, double y) {

@@ -23,7 +23,7 @@ using runtime::Timer;
 static constexpr double kPanelWidth = 220, kPanelHeight = 210;
 
 static TextFormat panelText(double size, bool fBold = true) {
-    return {.font = fBold ? "FFF_LT75Black" : "FFF_LT55", .size = size, .color = Colors::Cream};
+    return {.font = fBold ? Klocalefont::BLACK : Klocalefont::NORMAL, .size = size, .color = Colors::Cream};
 }
 
 static double smallText() {

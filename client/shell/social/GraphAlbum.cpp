@@ -56,7 +56,7 @@ void GraphAlbum::showProgress() {
     progress_ = make<DialogBase2>(kWidth, kHeight);
     const auto bar = progress_->addChild(ArtLibrary::create("Load_Bar"));
     bar->setPosition((kWidth - bar->width()) / 2, 50);
-    const auto format = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
+    const auto format = TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink);
     progress_->addChild(TextHelper::buildCenteredLabel(format, LS("profile.album.fbuploading"), kWidth))->setY(90);
     progress_->showModal();
 }

@@ -84,7 +84,7 @@ static Ref<Sprite> block(double width, double height, std::uint32_t color) {
 }
 
 Ref<DisplayObject> SpriteFBGraph::label(const std::string& text, std::uint32_t color, double width) {
-    return TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", color), FString(text), width);
+    return TextHelper::buildWrappedText(TextHelper::setFormat(12, Klocalefont::NORMAL, color), FString(text), width);
 }
 
 Ref<DisplayObject> SpriteFBGraph::nested(const std::string& id, Kind kind) {

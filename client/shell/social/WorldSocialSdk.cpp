@@ -45,8 +45,8 @@ static void askOr(const Note& note, const Callback<void(bool)>& callback) {
         line->setPosition(left, top);
         top += line->height() + 6;
     };
-    if (!note.heading.empty()) write(note.heading, "FFF_LT65Bold", 17);
-    write(note.text, "FFF_LT55", 15);
+    if (!note.heading.empty()) write(note.heading, Klocalefont::BOLD, 17);
+    write(note.text, Klocalefont::NORMAL, 15);
     const auto fYes = std::make_shared<bool>(false);
     button->listen(EventDlbClick::DLB_CLICK, button, [fYes] { *fYes = true; });
     box->listen("close", box, [fYes, callback] { callback(*fYes); });

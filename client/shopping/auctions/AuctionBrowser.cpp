@@ -58,7 +58,8 @@ void AuctionBrowser::showAuctions() {
     if (none_) std::exchange(none_, nullptr)->removeFromParent();
     if (!auctions || auctions->empty()) {
         none_ = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS("auctionbrowser.no_auctions"), kHallWidth);
+            TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream), LS("auctionbrowser.no_auctions"),
+            kHallWidth);
         none_->setPosition(0, 180);
         addChild(none_);
         return;
@@ -88,7 +89,7 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
     DrawUtils::fillRoundRect(tray_->graphics(), 0, 0, kHallWidth - 6, kTrayHeight - 4, Colors::Ink, 12, 0.5);
     tray_
         ->addChild(TextHelper::buildDialogText(
-            LS("auctionbrowser.upcoming"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Gold)))
+            LS("auctionbrowser.upcoming"), TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Gold)))
         ->setPosition(12, 8);
     auto help = make<SpriteButton>(
         Kbutton::Question(),
@@ -106,7 +107,7 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
         entry->setPosition(12 + (shown - 1) * kBetween, 38);
         entry
             ->addChild(TextHelper::buildDialogText(
-                FS(std::to_string(shown)), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Lilac)))
+                FS(std::to_string(shown)), TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Lilac)))
             ->setY(16);
         entry->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), item->getInventoryImageURL()))->setX(22);
         ToolTip::addTooltipToObject(entry.get(), item->getName());
@@ -119,7 +120,7 @@ Ref<Sprite> AuctionBrowser::showSplash() {
     splash->addChild(ArtLibrary::create("Auction_Splash"));
     const auto words = [&](const char* key, double size, double y) {
         auto text =
-            TextHelper::buildCenteredLabel(TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White), LS(key), 680);
+            TextHelper::buildCenteredLabel(TextHelper::setFormat(size, Klocalefont::BOLD, Colors::White), LS(key), 680);
         text->setPosition((kHallWidth - 680) / 2.0, y);
         splash->addChild(text);
     };

@@ -60,7 +60,7 @@ void AuctionCell::redraw() {
 void AuctionCell::drawThing() {
     thing_->removeChildren();
     const auto text = [this](const FString& words, double size, std::uint32_t color, double x, double y) {
-        auto field = TextHelper::buildDialogText(words, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        auto field = TextHelper::buildDialogText(words, TextHelper::setFormat(size, Klocalefont::BOLD, color));
         field->setPosition(x, y);
         return thing_->addChild(field);
     };
@@ -127,7 +127,7 @@ void AuctionCell::drawBar(double left) {
 
 void AuctionCell::line(const char* key, double size, std::uint32_t color, double y) {
     auto field =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(size, "FFF_LT65Bold", color), LS(key), kPanelWidth);
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(size, Klocalefont::BOLD, color), LS(key), kPanelWidth);
     field->setPosition(0, y);
     panel_->addChild(field);
 }
@@ -141,7 +141,7 @@ void AuctionCell::standing(bool fHighest) {
         {.red = (color >> 16) / 255.0, .green = (color >> 8 & 255) / 255.0, .blue = (color & 255) / 255.0});
     auto words = TextHelper::buildDialogText(
         LS(fHighest ? "auctionbrowser.highest_bidder" : "auctionbrowser.outbid"),
-        TextHelper::setFormat(15, "FFF_LT65Bold", color));
+        TextHelper::setFormat(15, Klocalefont::BOLD, color));
     words->setPosition((kPanelWidth - words->width() + 24) / 2, 8);
     arrow->setPosition(words->x() - 16, words->y() + words->height() / 2);
     panel_->addChild(words);
@@ -154,7 +154,7 @@ Ref<DisplayObject> AuctionCell::currencyIcon() const {
 
 // The most that he has said he would pay.
 void AuctionCell::limit(const char* key, double y) {
-    const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::Cream);
+    const TextFormat format = TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Cream);
     const Layr::List row = {
         TextHelper::buildDialogText(FS(LS(key).toString() + ": "), format), currencyIcon(), 3,
         TextHelper::buildDialogText(FS(StringUtils::formatInteger(auction_->valueBidHighestMe())), format)};
@@ -238,7 +238,8 @@ void AuctionCell::drawBidEntry() {
     SpriteStage2d::setFocus(input_.get());
     if (auction_->valueBidHighestMe() > 0) return limit("auctionbrowser.bid_max_now", 62);
     auto about = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac), LS("auctionbrowser.enter_bid.description"), kPanelWidth);
+        TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Lilac), LS("auctionbrowser.enter_bid.description"),
+        kPanelWidth);
     panel_->addChild(about)->setY(66);
     // On phones it takes two lines, and says what the heading says.
     const double lower = about->y() + about->height() - (kHeight - 6);

@@ -22,7 +22,7 @@ SpecialShop::SpecialShop(const Look& look)
     DrawUtils::fillRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Plum, 16);
     DrawUtils::drawRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Gold, 16, 1, 2);
     auto title = addChild(TextHelper::buildDialogText(
-        LS(std::string(look.words) + ".title"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
+        LS(std::string(look.words) + ".title"), TextHelper::setFormat(18, Klocalefont::BOLD, Colors::White)));
     title->setPosition(14, 9);
     if (look.badge) {
         constexpr int kBadge = 28;
@@ -44,7 +44,7 @@ SpecialShop::SpecialShop(const Look& look)
     splash_->addChild(ArtLibrary::create(look.splash));
     if (look.fSubtext) {
         auto subtext = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(15, "FFF_LT65Bold", Colors::GoldLight), LS(std::string(look.words) + ".subtext"),
+            TextHelper::setFormat(15, Klocalefont::BOLD, Colors::GoldLight), LS(std::string(look.words) + ".subtext"),
             look.width - 10);
         subtext->setPosition(0, TextHelper::isOnPhone() ? 256 : 237);  // on the shelf, or below it
         splash_->addChild(subtext);
@@ -112,7 +112,7 @@ void SpecialShop::showDoor() {
     if (buttonShop_) return;
     const double width = look_.width - 10;
     auto intro = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(15, "FFF_LT55", Colors::White), LS(std::string(look_.words) + ".intro"), 300);
+        TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::White), LS(std::string(look_.words) + ".intro"), 300);
     intro->setPosition((width - 300) / 2, TextHelper::isOnPhone() ? 280 : 265);
     splash_->addChild(intro);
     buttonShop_ = make<SpriteButtonText>(

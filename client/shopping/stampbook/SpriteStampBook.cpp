@@ -174,7 +174,7 @@ private:
                 block.title.toString() + " (" + std::to_string(block.owned) + "/" + std::to_string(block.total) + ")";
             page_
                 ->addChild(
-                    TextHelper::buildDialogText(FS(count), TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Ink)))
+                    TextHelper::buildDialogText(FS(count), TextHelper::setFormat(17, Klocalefont::BOLD, Colors::Ink)))
                 ->setPosition(x + kFirstColumn, y + 18);
         }
         for (std::size_t i = 0; i < block.stamps.size(); ++i) {

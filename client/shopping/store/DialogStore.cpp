@@ -35,7 +35,7 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
     DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, kHeight, Colors::Plum, 16);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, kHeight, Colors::Gold, 16, 1, 2);
     TextHelper::addDialogText(*this, LS(store_.kstore.stkeyPopupTitle), kMargin + 4, 11,
-                              TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Cream));
+                              TextHelper::setFormat(24, Klocalefont::BOLD, Colors::Cream));
     auto close =
         addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { leaveStore(); })));
     close->setName("closeStore");
@@ -116,8 +116,9 @@ void DialogStore::showSet(const Item& set) {
     set_ = preview_->addChild(make<Sprite>());
     set_->addChild(make<SpriteLoader>(kSize, kSize, set.getStorePreviewImageURL()))
         ->setPosition((kPreviewWidth - kSize) / 2, 90);
-    set_->addChild(TextHelper::buildCenteredLabel(
-                       TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS("dialog.loading_text"), kPreviewWidth))
+    set_
+        ->addChild(TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream), LS("dialog.loading_text"), kPreviewWidth))
         ->setY(90 + kSize + 20);
     for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
         avatar_->clothingmanager()->listen(type, this, &DialogStore::hideSet);

@@ -89,8 +89,8 @@ void ItemBubble::showArrows() {
 }
 
 void ItemBubble::setNote(const FString& words) {
-    note_ =
-        addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), words, size_));
+    note_ = addChild(
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream), words, size_));
     note_->setPosition(center_.x - size_ / 2, center_.y - note_->height() / 2);
 }
 

@@ -46,7 +46,7 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
                           .kpriceToShow = Kprice::Buy},
           player, width, height - (store.kstore.fIncludeWearingList ? kWearingHeight : 0)))),
       empty_(addChild(TextHelper::buildCenteredLabel(
-          TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS(store_.cartEmpty), width))) {
+          TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream), LS(store_.cartEmpty), width))) {
     empty_->setPosition(0, 120);
     // At once: he may pay, or go, before it has faded.
     const auto takeOut = [this](Event& event) {
@@ -84,7 +84,7 @@ void SpriteCart::fillAgain(ParamsGetItemInfo& chosen) {
 
 void SpriteCart::buildWearingList(int width, int top) {
     auto heading = TextHelper::addDialogText(
-        *this, LS("store.cart.wearing"), 8, top, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+        *this, LS("store.cart.wearing"), 8, top, TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Lilac));
     heading->setY(top + kWearingHead - heading->height());
     wearing_ = addChild(make<ListboxItems>(
         StyListboxItems{.fIncludeAddToCart = true,
@@ -226,7 +226,7 @@ static void showGemUpsell() {
     dialog->setName("gemUpsell");
     const auto line = [](const char* key) {
         return TextHelper::buildDialogText(
-            LS(key), TextHelper::setFormat(18, "FFF_LT65Bold", *Styles::textformatDialogText.color));
+            LS(key), TextHelper::setFormat(18, Klocalefont::BOLD, *Styles::textformatDialogText.color));
     };
     const Layr::List rows = {ArtLibrary::create("Store_GemUpsell"), 20, line("store.upsell.gems.requires_gems"), 4,
                              line("store.upsell.gems.add_to_account")};

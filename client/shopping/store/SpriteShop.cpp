@@ -144,7 +144,7 @@ void SpriteShop::showAgain() {
 }
 
 static Ref<DisplayObject> headline(const FString& text) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream));
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, Klocalefont::BOLD, Colors::Cream));
 }
 
 void SpriteShop::showCategories() {
@@ -198,8 +198,8 @@ void SpriteShop::showGoods() {
     if (!shown_.empty()) return list_->showItems(Itg::rgitgBuild(shown_, store_.kstore.fMarketplace()));
     list_->removeAllItems();
     note_ = addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS(goods ? "store.empty" : "dialog.loading_text"),
-        width_));
+        TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream),
+        LS(goods ? "store.empty" : "dialog.loading_text"), width_));
     note_->setPosition(0, 120);
 }
 

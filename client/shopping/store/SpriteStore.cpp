@@ -102,7 +102,7 @@ void SpriteStore::showTotals() {
     bar_->graphics().clear();
     DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kWidth, kBarHeight, Colors::PlumDeep, 10);
     const auto text = [](const FString& words) {
-        return TextHelper::buildDialogText(words, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
+        return TextHelper::buildDialogText(words, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Cream));
     };
     totalCoins_ = text(FS(StringUtils::formatInteger(cart_->computeTotalCoins())));
     totalGems_ = text(FS(StringUtils::formatInteger(cart_->computeTotalGems())));

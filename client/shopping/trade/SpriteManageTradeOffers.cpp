@@ -115,7 +115,7 @@ static SpriteListbox::Options columnOptions() {
 
 void SpriteManageTradeOffers::buildUI() {
     removeChildren();
-    const TextFormat head = TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream);
+    const TextFormat head = TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Cream);
     if (groups_.empty()) {
         const auto none = SpriteProfileContent::buildEmpty("Trades_Empty", LS("profile.trades.no_offers"), width_);
         addChild(none)->setPosition(0, 50);
@@ -162,8 +162,9 @@ static void addItemWords(Sprite& row, const Item& item, double y) {
             ->setPosition(56, at);
     };
     row.addChild(make<SpriteLoader>(36, 36, item.getInventoryImageURL()))->setPosition(12, y + 5);
-    line(item.getName(), 14, "FFF_LT65Bold", Colors::White, y);
-    line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Cream, y + linePitch());
+    line(item.getName(), 14, Klocalefont::BOLD, Colors::White, y);
+    line(LS("store.item_display.level", item.getMinimumLevel()), 12, Klocalefont::NORMAL, Colors::Cream,
+         y + linePitch());
 }
 
 // What one offer asks for. Of several things, a tap lists them all, and the next one puts them away.
@@ -179,15 +180,15 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     row->setMouseChildren(false);
     if (fSeveral) {
         row->addChild(openingSign(fExpanded))->setPosition(28, groupRow() / 2);
-        row->addChild(TextHelper::buildDialogText(
-                          LS("profile.trades.offers_many"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
+        row
+            ->addChild(TextHelper::buildDialogText(
+                LS("profile.trades.offers_many"), TextHelper::setFormat(14, Klocalefont::BOLD, Colors::White)))
             ->setPosition(56, 12);
     } else if (const Ref<Item> item = asked.empty() ? nullptr : itemOf(asked[0])) {
         addItemWords(*row, *item, 7);
     }
-    row
-        ->addChild(TextHelper::buildDialogText(
-            LS("profile.trades.offer_num", group.size()), TextHelper::setFormat(12, "FFF_LT55", Colors::GoldLight)))
+    row->addChild(TextHelper::buildDialogText(LS("profile.trades.offer_num", group.size()),
+                                              TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::GoldLight)))
         ->setPosition(56, fSeveral ? 34 : 7 + 2 * linePitch());
     double y = groupRow();
     for (const Tradeoffer::Thing& thing : below > 0 ? asked : std::vector<Tradeoffer::Thing>()) {
@@ -215,7 +216,7 @@ Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int
     }
     if (offer->ccoinOffer > 0) {
         auto coins = make<Sprite>();
-        const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
+        const TextFormat format = TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Cream);
         const Ref<DisplayObject> coin = Asset::createIconCoin();
         SpriteHelper::scaleToFit(*coin, 14, 14, true);
         Layr::listH(Layr::Left, 0,
@@ -227,7 +228,7 @@ Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int
     }
     auto row = rowFor(width, kHead + Layr::dyRglayp(things) + kMargin, 0.14);
     row->addChild(TextHelper::buildDialogText(LS("profile.trades.user_offering", offer->nameOffering),
-                                              TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
+                                              TextHelper::setFormat(14, Klocalefont::BOLD, Colors::White)))
         ->setPosition(kMargin, 12);
     Layr::listV(Layr::Top, kHead, things, row.get());
     Layr::alignX(Layr::Left, kMargin, things);
@@ -316,17 +317,19 @@ Ref<DisplayObject> SpriteManageTradeOffers::summaryOf(const Tradeoffer& offer) c
     };
     const auto list = [&](const char* key, const std::vector<Tradeoffer::Thing>& things, int coins) {
         y += 8;
-        write(LS(key), "FFF_LT65Bold", 14, Colors::VioletDeep, 0);
-        if (coins > 0) write(LS("shell.prize2", StringUtils::formatInteger(coins)), "FFF_LT55", 14, Colors::Ink, 12);
+        write(LS(key), Klocalefont::BOLD, 14, Colors::VioletDeep, 0);
+        if (coins > 0)
+            write(LS("shell.prize2", StringUtils::formatInteger(coins)), Klocalefont::NORMAL, 14, Colors::Ink, 12);
         std::map<int, int> counts;
         for (const Tradeoffer::Thing& thing : things) ++counts[thing.itemid];
         for (const auto& [id, count] : counts) {
             const Ref<Item> item = itemOf({.itemid = id});
             if (!item) continue;
-            write(item->getName() + (count > 1 ? " x " + std::to_string(count) : ""), "FFF_LT55", 14, Colors::Ink, 12);
+            write(item->getName() + (count > 1 ? " x " + std::to_string(count) : ""), Klocalefont::NORMAL, 14,
+                  Colors::Ink, 12);
         }
     };
-    write(LS("profile.trades.success", offer.nameOffering), "FFF_LT65Bold", 16, Colors::Ink, 0);
+    write(LS("profile.trades.success", offer.nameOffering), Klocalefont::BOLD, 16, Colors::Ink, 0);
     list("profile.trades.gained", offer.offering, offer.ccoinOffer);
     list("profile.trades.lost", offer.selling, 0);
     return summary;

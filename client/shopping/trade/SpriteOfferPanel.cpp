@@ -26,14 +26,14 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
       prices_(addChild(make<Sprite>())) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width_, kHeight, Colors::Plum, 12);
     auto title = TextHelper::buildDialogText(
-        options_.title, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width_ - 140);
+        options_.title, TextHelper::setFormat(15, Klocalefont::BOLD, Colors::Cream), std::nullopt, 1, width_ - 140);
     title->setPosition(12, 7);
     addChild(title);
     auto heading = addChild(TextHelper::buildDialogText(
-        LS("tradeitem.dialog.market_price"), TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac)));
+        LS("tradeitem.dialog.market_price"), TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Lilac)));
     heading->setPosition(width_ - heading->width() - 14, 9);
     things_->setPosition(8, kHead);
-    const TextFormat small = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
+    const TextFormat small = TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Cream);
     if (options_.fCoins) {
         auto label = TextHelper::buildDialogText(LS("tradeitem.panel.coins"), small);
         label->setPosition(12, kHeight - kFoot + 4);
@@ -91,7 +91,7 @@ void SpriteOfferPanel::addThing(const Ref<Item>& item, double y) {
     DrawUtils::fillRoundRect(row->graphics(), 0, 0, width, kThingRow - 4, Colors::White, 8, 0.12);
     row->addChild(make<SpriteLoader>(38, 38, item->getInventoryImageURL()))->setPosition(6, 4);
     auto name = TextHelper::buildDialogText(
-        item->getName(), TextHelper::setFormat(14, "FFF_LT55", Colors::White), std::nullopt, 1, width - 170);
+        item->getName(), TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::White), std::nullopt, 1, width - 170);
     name->setPosition(52, 13);
     row->addChild(name);
     if (!options_.fEditable) return;
@@ -121,7 +121,7 @@ void SpriteOfferPanel::showTotal() {
     if (total_) total_->removeFromParent();
     total_ = TextHelper::buildDialogText(
         LS("tradeitem.panel.total", StringUtils::formatInteger(ccoinTotal())),
-        TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
+        TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Gold));
     total_->setPosition(12, kHeight - 26);
     addChild(total_);
     options_.onChanged();

@@ -140,7 +140,7 @@ Ref<Sprite> DialogPayTable::drawPanel(const Panel& panel) const {
     if (fPicture) picture(*panel.symbol, 10, (kPanelHeight - 75) / 2, 75);
     std::vector<Ref<LocaleTextField>> lines;
     const auto line = [&](const FString& text, double size, std::uint32_t color) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, color));
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setWidth(kPanelWidth - left - 8);
@@ -220,7 +220,7 @@ void DialogPayTable::showPositionPayout(Container& machine, const KposType* type
     for (const FString& row : rowsOf(*panel)) lines.emplace_back(cutShort(row), theme_.colorText);
     double y = 65 - double(lines.size()) * 13;
     for (const auto& [text, color] : lines) {
-        auto field = TextHelper::buildDialogText(FS(text), TextHelper::setFormat(18, "FFF_LT65Bold", color));
+        auto field = TextHelper::buildDialogText(FS(text), TextHelper::setFormat(18, Klocalefont::BOLD, color));
         if (field->width() > 172) field->setScale(172 / field->width());
         popup_->addChild(field)->setPosition((190 - field->width()) / 2, y);
         y += 26;

@@ -35,7 +35,7 @@ SpriteReelPos::SpriteReelPos(const std::string& picture, const KposType& type, i
         addChild(art);
     }
     if (&type != &KposType::DoubleWild) return;
-    auto times = TextHelper::buildDialogText(FS("x2"), TextHelper::setFormat(26, "FFF_LT65Bold", Colors::White));
+    auto times = TextHelper::buildDialogText(FS("x2"), TextHelper::setFormat(26, Klocalefont::BOLD, Colors::White));
     times->setFilters({Filter::glow(0xC0203A, 1, 5, 5, 8)});
     addChild(times)->setPosition(art->width() - times->width() - 4, art->height() - times->height());
 }

@@ -167,7 +167,7 @@ void SpriteReels::floatAmount(const DataPayline& win) {
         text = StringUtils::formatInteger(double(win.amount) / multiplier_) + " x " +
                StringUtils::formatInteger(multiplier_) + " = " + text;
     }
-    auto amount = TextHelper::buildDialogText(FS(text), TextHelper::setFormat(45, "FFF_LT65Bold", Colors::White));
+    auto amount = TextHelper::buildDialogText(FS(text), TextHelper::setFormat(45, Klocalefont::BOLD, Colors::White));
     amount->setFilters({Filter::glow(options_.outline.value_or(paylines_->getColor(win.id)), 1, 3, 3, 100, 3)});
     TextHelper::scaleToSize(*amount, reelX(int(reels_.size())) - 2 * symbols_->width / 3);
     amount->setTouchable(false);

@@ -34,8 +34,8 @@ public:
         rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTournaments::play);
         enableDlb(rgdlb[0].get(), false);  // until there is one
         rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [] { make<DialogTourneyWinnings>()->showModal(); });
-        name_ = addLine(20, "FFF_LT65Bold", 64);
-        text_ = addLine(16, "FFF_LT55", 96);
+        name_ = addLine(20, Klocalefont::BOLD, 64);
+        text_ = addLine(16, Klocalefont::NORMAL, 96);
         text_->setText(LS("dialog.processing_text"));
         load();
     }
@@ -65,7 +65,7 @@ private:
         name_->setText(FS(tourney_->casinogame->displayName()));
         if (left_) return showTimeLeft();
         constexpr double kPrizes = 164, kLine = 24, kValues = 140;
-        addLine(16, "FFF_LT55", kPrizes)->setText(LS("tourney.prizes"));
+        addLine(16, Klocalefont::NORMAL, kPrizes)->setText(LS("tourney.prizes"));
         double x = xLeft() + kValues, y = kPrizes;
         for (const auto& [rank, coins] : tourney_->mp_rank_coin) {
             auto prize = addChild(
@@ -78,8 +78,8 @@ private:
             x += prize->width() + 14;
         }
         y += kLine + 6;
-        addLine(16, "FFF_LT55", y)->setText(LS("tourney.left"));
-        left_ = addLine(16, "FFF_LT65Bold", y);
+        addLine(16, Klocalefont::NORMAL, y)->setText(LS("tourney.left"));
+        left_ = addLine(16, Klocalefont::BOLD, y);
         left_->setX(xLeft() + kValues);
         showTimeLeft();
     }

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcurrency.h"
 #include "client/ui/DrawUtils.h"
@@ -33,7 +34,7 @@ static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const Lazyim
         row->addChild(thing)->setPosition(kColumns[column], (kResultRow - thing->height()) / 2);
     };
     const auto say = [&](int column, const FString& text, std::uint32_t color) {
-        put(column, TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT55", color)));
+        put(column, TextHelper::buildDialogText(text, TextHelper::setFormat(14, Klocalefont::NORMAL, color)));
     };
     const CasinoGame* game = CasinoGame::getCasinoGameByID(result.gameid);
     say(0, FS(dateOf(result.done.value_or(result.created))), Colors::Lilac);
@@ -68,7 +69,7 @@ DialogTourneyWinnings::DialogTourneyWinnings()
     int column = 0;
     for (const char* title : {"date", "tourney", "type", "rank", "winnings"}) {
         auto text = TextHelper::buildDialogText(
-            LS(std::string("tourney.column.") + title), TextHelper::setFormat(14, "FFF_LT55", Colors::Gold));
+            LS(std::string("tourney.column.") + title), TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Gold));
         header->addChild(text)->setPosition(kColumns[column++], 3);
     }
     using Results = RecordList<MyTourneys::Row>;

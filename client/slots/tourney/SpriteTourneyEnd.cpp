@@ -45,7 +45,7 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsL
     auto logo = addChild(ArtLibrary::create("MC_tourney_logo_tourney"));
     logo->setPosition((kEndWidth - 300) / 2, -45);
     const auto line = [&](const FString& text, double size, std::uint32_t color, double y) {
-        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, color));
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setWidth(330);

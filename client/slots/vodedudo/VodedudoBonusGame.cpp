@@ -22,7 +22,7 @@ static constexpr Point kWheelAt{347.5, 190};
 static constexpr double kDrawerX = 97.45, kDrawerY = 63.35, kPanelY = 84;
 
 static Ref<LocaleTextField> white(const std::string& text, double size) {
-    return TextHelper::buildDialogText(FS(text), TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White));
+    return TextHelper::buildDialogText(FS(text), TextHelper::setFormat(size, Klocalefont::BOLD, Colors::White));
 }
 
 // Coins, or what else is played for, and an amount.
@@ -46,7 +46,7 @@ BonusWheel::BonusWheel() {
     for (int ray = 0; ray < kSegments; ++ray) {
         auto holder = addChild(make<Sprite>());
         auto label = TextHelper::buildDialogText(
-            FS(std::to_string(10 + ray % 6)), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Black), {}, 0.6);
+            FS(std::to_string(10 + ray % 6)), TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Black), {}, 0.6);
         holder->addChild(label)->setPosition(-label->width() / 2, -126);
         holder->setRotation(angleOf(ray));
     }

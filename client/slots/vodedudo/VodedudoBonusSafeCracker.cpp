@@ -31,7 +31,7 @@ static Ref<RoomSound> soundOf(const char* file, double volume = 0.7) {
 }
 
 static Ref<LocaleTextField> labelOf(double size, std::uint32_t color) {
-    return TextHelper::buildDialogText(FS(""), TextHelper::setFormat(size, "FFF_LT65Bold", color));
+    return TextHelper::buildDialogText(FS(""), TextHelper::setFormat(size, Klocalefont::BOLD, color));
 }
 
 // --- what to do ---

@@ -77,8 +77,8 @@ const SlotTheme& VodedudoJackpot::look() {
 VodedudoJackpot::VodedudoJackpot() : ThemedMachine(look()) {
     btnJSpin_ = addButton("SpinJ", "jackpot", {this, [this] { pressSpin(true); }});
     btnJSpin_->setName("jackpotSpin");
-    tokensLeft_ =
-        btnJSpin_->addChild(TextHelper::buildDialogText(FS(""), TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFF00)));
+    tokensLeft_ = btnJSpin_->addChild(
+        TextHelper::buildDialogText(FS(""), TextHelper::setFormat(13, Klocalefont::BOLD, 0xFFFF00)));
     tokensLeft_->setTouchable(false);
     btnBuy_ = addButton("JackpotBuy", "jackpot", {this, [this] { onConfirmTokenBuy(); }});
     btnBuy_->setName("buyTokens");

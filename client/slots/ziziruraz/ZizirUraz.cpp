@@ -66,7 +66,7 @@ const SlotTheme& ZizirUraz::look() {
 
 ZizirUraz::ZizirUraz() : ThemedMachine(look()) {
     const auto text = [](const FString& words, double size) {
-        return TextHelper::buildDialogText(words, TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White));
+        return TextHelper::buildDialogText(words, TextHelper::setFormat(size, Klocalefont::BOLD, Colors::White));
     };
     btnMaxBet_ = addButton("Max", "max", {this, [this] { pressMaxBet(); }});
     btnMaxBet_->setName("max");

@@ -36,7 +36,7 @@ double SushiPlate::plateWidth() { return ArtLibrary::size("ZizirUraz_Bonus_Plate
 void SushiPlate::setLabel(double amount) {
     label_->removeChildren();
     auto text = TextHelper::buildDialogText(
-        FS(StringUtils::formatInteger(amount)), TextHelper::setFormat(22, "FFF_LT65Bold", Colors::White));
+        FS(StringUtils::formatInteger(amount)), TextHelper::setFormat(22, Klocalefont::BOLD, Colors::White));
     text->setFilters({Filter::dropShadow(4, 45, 0, 0.75)});
     const Ref<DisplayObject> icon = makeWinIcon(26);
     Layr::listH(Layr::Left, 0, {icon, 3, text}, label_.get());
@@ -64,7 +64,7 @@ ZizirUrazBonusGameMobile::ZizirUrazBonusGameMobile() {
         plates_.push_back(plate);
     }
     help_ = addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White), LS("slotmachine.plates.help"), 400));
+        TextHelper::setFormat(34, Klocalefont::BOLD, Colors::White), LS("slotmachine.plates.help"), 400));
     help_->setPosition((kWidth - 400) / 2, 440 - help_->height() / 2);
     const std::string sounds = "i/qv/world/slotmachine/ziziruraz/sounds/";
     select_ = Ksound::mk(sounds + "selectsushi.mp3");

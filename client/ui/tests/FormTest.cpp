@@ -147,7 +147,7 @@ TEST_F(FormTest, NavigationShowsAndChangesThePath) {
 }
 
 TEST_F(FormTest, LongTextsAreCutOrScroll) {
-    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0);
+    TextFormat format = TextHelper::setFormat(16, Klocalefont::NORMAL, 0);
     auto field = stage2d()->addChild(make<FixedWidthTextField>(format, std::nullopt, 100));
     field->setText(FS("Short"));
     EXPECT_EQ(field->textfield()->text(), "Short");

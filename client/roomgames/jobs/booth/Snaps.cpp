@@ -37,7 +37,7 @@ static Ref<Sprite> makeEnterSign() {
     sign->setButtonMode(true);
     const Ref<DisplayObject> arrow = sign->addChild(ArtLibrary::create("Enter_Sign"));
     auto words = TextHelper::buildDialogText(
-        LS("snaps.enter"), TextHelper::setFormat(TextHelper::legible(16), "FFF_LT65Bold", Colors::Cream));
+        LS("snaps.enter"), TextHelper::setFormat(TextHelper::legible(16), Klocalefont::BOLD, Colors::Cream));
     words->setPosition(kBesideArrow + kMargin, (arrow->height() - words->height()) / 2);
     DrawUtils::fillRoundRect(sign->graphics(), kBesideArrow, words->y() - 5, words->width() + 2 * kMargin,
                              words->height() + 10, Colors::Plum, 9);

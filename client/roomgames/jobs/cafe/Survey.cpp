@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/cafe/Survey.h"
 
 #include "client/assets/ImageLoadHelper.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/Colors.h"
@@ -28,7 +29,7 @@ void Survey::clear() {
 
 double Survey::addText(const FString& text, double size, double x, double y, double width) {
     auto field = addChild(make<LocaleTextField>());
-    field->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = size, .color = Colors::Cream});
+    field->setDefaultTextFormat({.font = Klocalefont::BOLD, .size = size, .color = Colors::Cream});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(width);

@@ -231,7 +231,7 @@ void Garage::showList(const MusicInstrument& instrument) {
         make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &Garage::choose)));
     list_->setY(kTitle);
     auto title =
-        TextHelper::buildDialogText(LS(instrument.header), TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Gold));
+        TextHelper::buildDialogText(LS(instrument.header), TextHelper::setFormat(17, Klocalefont::BOLD, Colors::Gold));
     panel_->addChild(title)->setPosition(8, (kTitle - title->height()) / 2);
     const auto showIcon = [panel = panel_.get()](const Ref<DisplayObject>& icon) {
         panel->addChild(icon);
