@@ -14,7 +14,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Stage.h"
 
 using namespace runtime;
@@ -84,7 +84,7 @@ public:
         updated_ = std::chrono::steady_clock::now();
         stage_->record(list_);
         recorded_ = std::chrono::steady_clock::now();
-        player_.play(list_, pixels_, 0xFF101820);
+        painter_.paint(list_, pixels_, 0xFF101820);
     }
 
     const Pixels& pixels() const { return pixels_; }
@@ -98,7 +98,7 @@ private:
     Ref<Camera3D> camera_;
     std::vector<Walker> walkers_;
     DrawList list_;
-    Player player_;
+    Painter painter_;
     Pixels pixels_{1280, 800};
 };
 

@@ -18,7 +18,7 @@
 #include "client/gpu/ui/Textinput.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 
 using namespace runtime;
 using namespace zantalia;
@@ -84,7 +84,7 @@ int main(int count, char** arguments) {
         Loop::get().runUntil([&] { return Clock::now() >= end; }, seconds + 1);
     };
 
-    Player player;
+    Painter painter;
     DrawList list;
     Pixels pixels(1280, 800);
     std::vector<double> all, making;
@@ -96,12 +96,12 @@ int main(int count, char** arguments) {
         dialog->setPosition(240, 100);
         making.push_back(milliseconds(start));
         stage->record(list);
-        player.play(list, pixels, 0xFF101820);
+        painter.paint(list, pixels, 0xFF101820);
         all.push_back(milliseconds(start));
         if (i == times - 1 && count > 2) {
             wait(1);
             stage->record(list);
-            player.play(list, pixels, 0xFF101820);
+            painter.paint(list, pixels, 0xFF101820);
             savePng(pixels, arguments[2]);
         }
         if (i == 0) {  // its textures come, and stay for the others

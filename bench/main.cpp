@@ -6,12 +6,12 @@
 #include <ctime>
 #include <numbers>
 
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Recorder.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 
-// Draws the scenes that other programs are compared on, through the display tree and the player.
+// Draws the scenes that other programs are compared on, through the display tree and the painter.
 //   bench SCENE SECONDS                  writes `first`, `mark` and one line of figures
 //   bench SCENE --picture=FILE [--frame=60]
 
@@ -252,7 +252,7 @@ public:
         if (!stage_->isChanged()) return;
         stage_->record(list_);
         recorded_ = Clock::now();
-        player_.play(list_, pixels_, 0xFF101820);
+        painter_.paint(list_, pixels_, 0xFF101820);
     }
     const Pixels& pixels() const { return pixels_; }
 
@@ -263,7 +263,7 @@ private:
     Ref<Stage> stage_;
     std::unique_ptr<Scene> scene_;
     DrawList list_;
-    Player player_;
+    Painter painter_;
     Pixels pixels_{1280, 800};
 };
 

@@ -10,7 +10,7 @@
 
 #include "evening/apart.h"
 #include "runtime/Files.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 static constexpr std::size_t kSideBySide = 4;
 static constexpr unsigned kHangs = 300;  // seconds of work

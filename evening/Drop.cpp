@@ -16,7 +16,7 @@
 #include "runtime/Meant.h"
 #include "runtime/Stage.h"
 #include "runtime/TextClient.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 using namespace runtime;
 using zantalia::ClientSocket;

@@ -92,7 +92,7 @@ void Eyes::draw(const Texts& texts, const ColorTransform& color, Pixels& into) {
             list_.colors.push_back(color * own);
         }
     }
-    player_.play(list_, *target_, 0xFF000000 | stage_->color());
+    painter_.paint(list_, *target_, 0xFF000000 | stage_->color());
     into = *target_;
     list_.commands = commands;
     list_.colors.resize(colors);

@@ -7,7 +7,7 @@
 #include "evening/SeenText.h"
 #include "runtime/DrawList.h"
 #include "runtime/Meant.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 
 namespace runtime {
 class Stage;
@@ -42,7 +42,7 @@ private:
                   const std::string& more = "");
 
     runtime::Stage* stage_ = nullptr;
-    runtime::Player player_;
+    runtime::Painter painter_;
     runtime::DrawList list_;
     std::unique_ptr<runtime::Pixels> target_, seen_, bare_;  // all there is; the same without any text
     std::vector<Fault> faults_;

@@ -9,7 +9,7 @@
 #include "evening/Two.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 static bool isToldIn(const std::string& tree) {
     constexpr const char* kTellings[] = {

@@ -23,7 +23,7 @@
 #include "evening/monkeys.h"
 #include "evening/visitors.h"
 #include "runtime/Clock.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "evening/Weather.h"
 #include "evening/apart.h"
 #include "runtime/Script.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 namespace {
 

@@ -66,7 +66,7 @@ struct SmallRect {
     operator Rect() const { return {x, y, width, height}; }
 };
 
-// What one frame shows, as few, plain commands: each object records its own, a player carries them out.
+// What one frame shows, as few, plain commands: each object records its own, a painter carries them out.
 // Pictures and drawings are held by the objects that recorded them; a list is played before the tree changes.
 struct alignas(64) DrawCommand {
     enum Kind : std::uint8_t {

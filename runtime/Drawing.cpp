@@ -1,6 +1,6 @@
 #include "runtime/Drawing.h"
 
-#include "runtime/player/Rasters.h"
+#include "runtime/painter/Rasters.h"
 
 namespace runtime {
 

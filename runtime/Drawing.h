@@ -11,7 +11,7 @@
 namespace runtime {
 
 // A vector picture: paths with fills and lines, in the order in which they are drawn. Finished ones are never changed,
-// so that workers may read them and the player may keep what it rasterised.
+// so that workers may read them and the painter may keep what it rasterised.
 
 struct Path {
     enum Verb : std::uint8_t { Move, Line, Quad, Cubic, Close };  // with 1, 1, 2, 3 and 0 points
@@ -109,7 +109,7 @@ public:
     // Whether the point is on something drawn, transparent or not.
     bool contains(Point p) const;
     std::uint64_t id() const { return id_; }
-    void setKept() const { fKept_ = true; }  // players keep pictures of it
+    void setKept() const { fKept_ = true; }  // painters keep pictures of it
 
 private:
     std::vector<Figure> figures_;

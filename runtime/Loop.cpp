@@ -9,7 +9,7 @@
 
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 namespace runtime {
 

@@ -7,10 +7,10 @@
 #include "runtime/DisplayObject.h"
 #include "runtime/DisplayObjectExtras.h"
 #include "runtime/Loop.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Recorder.h"
-#include "runtime/player/Rasters.h"
-#include "runtime/player/ShapePainter.h"
+#include "runtime/painter/Rasters.h"
+#include "runtime/painter/ShapePainter.h"
 
 namespace runtime {
 

@@ -88,7 +88,7 @@ void Screen::draw(double moving) {
     if (!pixels_ || pixels_->width() != width || pixels_->height() != height) {
         pixels_ = std::make_unique<Pixels>(width, height);
     }
-    player_.play(list_, *pixels_, 0xFF000000 | stage_->color());
+    painter_.paint(list_, *pixels_, 0xFF000000 | stage_->color());
     present(*pixels_);
     times.record = recorded - times.at;
     times.play = Clock::now() - recorded;

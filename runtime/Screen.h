@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Stage.h"
 
 namespace runtime {
@@ -49,7 +49,7 @@ private:
 
     Ref<Stage> stage_;
     Ref<DisplayObject> overlay_;
-    Player player_;
+    Painter painter_;
     DrawList list_;
     std::unique_ptr<Pixels> pixels_;
     std::deque<FrameTimes> frames_;

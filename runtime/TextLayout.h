@@ -10,7 +10,7 @@
 namespace runtime {
 
 // One paragraph in lines. It never changes, so all fields that show the same text share it, and with it the pictures
-// that the player keeps of its lines.
+// that the painter keeps of its lines.
 class TextParagraph {
 public:
     struct Style {

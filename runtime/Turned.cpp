@@ -1,7 +1,7 @@
 #include <numbers>
 
 #include "runtime/DisplayObjectExtras.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 

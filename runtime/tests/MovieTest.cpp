@@ -4,7 +4,7 @@
 
 #include "runtime/Clip.h"
 #include "runtime/Log.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Recorder.h"
 #include "runtime/StateButton.h"
 #include "runtime/SvgValues.h"

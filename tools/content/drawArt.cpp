@@ -8,8 +8,8 @@
 #include "runtime/Clip.h"
 #include "runtime/Files.h"
 #include "runtime/Movie.h"
+#include "runtime/Painter.h"
 #include "runtime/PixelTools.h"
-#include "runtime/Player.h"
 
 using namespace runtime;
 
@@ -19,8 +19,8 @@ constexpr double kFar = 4000;  // no drawing reaches further from its origin
 
 std::shared_ptr<Pixels> drawPart(const DisplayObject& art, const Rect& box, int width, int height) {
     auto pixels = std::make_shared<Pixels>(width, height);
-    PixelTools::draw(*pixels, art,
-                     Matrix::scaling(width / box.width, height / box.height) * Matrix::translation(-box.x, -box.y));
+    PixelTools::draw(
+        *pixels, art, Matrix::scaling(width / box.width, height / box.height) * Matrix::translation(-box.x, -box.y));
     return pixels;
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "runtime/Loop.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Recorder.h"
 
 namespace zantalia {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/GpuStage.h"
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

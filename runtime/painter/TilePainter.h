@@ -1,8 +1,8 @@
 #pragma once
 #include <span>
 
-#include "runtime/player/Kernels.h"
-#include "runtime/player/Scene.h"
+#include "runtime/painter/Kernels.h"
+#include "runtime/painter/Scene.h"
 
 namespace runtime {
 

@@ -8,14 +8,14 @@ namespace runtime {
 
 // Carries out lists of drawing commands on the processor: the picture is cut into tiles, which all cores draw from the
 // front to the back. Tiles that show the same as the last time stay as they are.
-class Player {
+class Painter {
 public:
-    Player();
-    ~Player();
+    Painter();
+    ~Painter();
 
     // The background lies under everything (premultiplied, like every pixel). A target that shows the last picture of
-    // this player is brought up to date; any other is drawn anew.
-    void play(const DrawList& list, Pixels& target, std::uint32_t background = 0);
+    // this painter is brought up to date; any other is drawn anew.
+    void paint(const DrawList& list, Pixels& target, std::uint32_t background = 0);
     // What the last call drew anew, in pixels of the target.
     const std::vector<Rect>& changedAreas() const;
 

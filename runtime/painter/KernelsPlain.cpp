@@ -1,5 +1,5 @@
 #define KERNELS_NAME plain_kernels
-#include "runtime/player/Kernels.inc"
+#include "runtime/painter/Kernels.inc"
 
 namespace runtime {
 

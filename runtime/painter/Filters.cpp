@@ -1,4 +1,4 @@
-#include "runtime/player/Filters.h"
+#include "runtime/painter/Filters.h"
 
 #include <numbers>
 

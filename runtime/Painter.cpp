@@ -1,14 +1,14 @@
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 
 #include <cairo.h>
 
 #include <stdexcept>
 
-#include "runtime/player/Scene.h"
+#include "runtime/painter/Scene.h"
 
 namespace runtime {
 
-struct Player::State {
+struct Painter::State {
     Scene scene;
     Shown shown;
     std::uint64_t version = 0;  // of the target that shows it
@@ -16,12 +16,12 @@ struct Player::State {
     std::vector<Rect> changed;
 };
 
-Player::Player() : state_(std::make_unique<State>()) {}
-Player::~Player() = default;
+Painter::Painter() : state_(std::make_unique<State>()) {}
+Painter::~Painter() = default;
 
 static Box all(const Pixels& pixels) { return {0, 0, pixels.width(), pixels.height()}; }
 
-void Player::play(const DrawList& list, Pixels& target, std::uint32_t background) {
+void Painter::paint(const DrawList& list, Pixels& target, std::uint32_t background) {
     State& s = *state_;
     if (target.version() != s.version || background != s.background) s.shown = {};
     s.background = background;
@@ -36,7 +36,7 @@ void Player::play(const DrawList& list, Pixels& target, std::uint32_t background
     keptPictures().trim();
 }
 
-const std::vector<Rect>& Player::changedAreas() const { return state_->changed; }
+const std::vector<Rect>& Painter::changedAreas() const { return state_->changed; }
 
 void drawAhead(const DrawList& list, int width, int height, double until) {
     Scene scene;

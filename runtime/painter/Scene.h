@@ -3,7 +3,7 @@
 #include <span>
 
 #include "runtime/DrawList.h"
-#include "runtime/player/Rasters.h"
+#include "runtime/painter/Rasters.h"
 
 namespace runtime {
 

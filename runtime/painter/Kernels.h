@@ -3,7 +3,7 @@
 
 namespace runtime {
 
-// The inner loops of the player, built once for each kind of processor. Only plain data here: inline functions of a
+// The inner loops of the painter, built once for each kind of processor. Only plain data here: inline functions of a
 // shared header could be linked in from the build for the newer processor.
 
 constexpr int kTile = 64;

@@ -1,6 +1,6 @@
-#include "runtime/player/Blend.h"
+#include "runtime/painter/Blend.h"
 
-#include "runtime/player/Rasters.h"
+#include "runtime/painter/Rasters.h"
 
 namespace runtime {
 

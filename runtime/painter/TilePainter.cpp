@@ -1,8 +1,8 @@
-#include "runtime/player/TilePainter.h"
+#include "runtime/painter/TilePainter.h"
 
 #include <cstring>
 
-#include "runtime/player/Blend.h"
+#include "runtime/painter/Blend.h"
 
 namespace runtime {
 

@@ -1,13 +1,13 @@
-#include "runtime/player/Scene.h"
+#include "runtime/painter/Scene.h"
 
 #include <numeric>
 #include <utility>
 
 #include "runtime/Clock.h"
 #include "runtime/Prefetch.h"
-#include "runtime/player/Filters.h"
-#include "runtime/player/TilePainter.h"
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Filters.h"
+#include "runtime/painter/TilePainter.h"
+#include "runtime/painter/Workers.h"
 
 namespace runtime {
 

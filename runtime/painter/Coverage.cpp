@@ -1,4 +1,4 @@
-#include "runtime/player/Coverage.h"
+#include "runtime/painter/Coverage.h"
 
 #include <numbers>
 

@@ -1,10 +1,10 @@
-#include "runtime/player/ShapePainter.h"
+#include "runtime/painter/ShapePainter.h"
 
 #include <cairo.h>
 
 #include <utility>
 
-#include "runtime/player/Coverage.h"
+#include "runtime/painter/Coverage.h"
 
 namespace runtime {
 

@@ -2,7 +2,7 @@
 #include <span>
 
 #include "runtime/DrawList.h"
-#include "runtime/player/Box.h"
+#include "runtime/painter/Box.h"
 
 namespace runtime {
 

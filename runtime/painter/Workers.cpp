@@ -1,4 +1,4 @@
-#include "runtime/player/Workers.h"
+#include "runtime/painter/Workers.h"
 
 #include <sched.h>
 

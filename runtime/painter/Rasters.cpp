@@ -1,9 +1,9 @@
-#include "runtime/player/Rasters.h"
+#include "runtime/painter/Rasters.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "runtime/player/ShapePainter.h"
+#include "runtime/painter/ShapePainter.h"
 
 namespace runtime {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "runtime/DrawList.h"
-#include "runtime/player/Kernels.h"
+#include "runtime/painter/Kernels.h"
 
 namespace runtime {
 

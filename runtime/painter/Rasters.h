@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "runtime/Drawing.h"
-#include "runtime/player/Box.h"
-#include "runtime/player/Kept.h"
+#include "runtime/painter/Box.h"
+#include "runtime/painter/Kept.h"
 
 namespace runtime {
 
@@ -77,7 +77,7 @@ private:
     Box inkIn(const Box& box) const;
 };
 
-// All that players keep. Trimmed between frames only.
+// All that painters keep. Trimmed between frames only.
 Kept<KeptPicture>& keptPictures();
 
 }  // namespace runtime

@@ -1,4 +1,4 @@
-#include "runtime/Player.h"
+#include "runtime/Painter.h"
 
 #include <gtest/gtest.h>
 
@@ -14,9 +14,9 @@
 #include "runtime/Recorder.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
-#include "runtime/player/Kernels.h"
-#include "runtime/player/Rasters.h"
-#include "runtime/player/ShapePainter.h"
+#include "runtime/painter/Kernels.h"
+#include "runtime/painter/Rasters.h"
+#include "runtime/painter/ShapePainter.h"
 
 namespace runtime {
 namespace {
@@ -199,9 +199,9 @@ std::string fileText(const std::filesystem::path& path) {
     return text.str();
 }
 
-// Compares with the pictures beside this file. REFRESH_PICTURES=1 ./test -R ^Player writes them anew;
+// Compares with the pictures beside this file. REFRESH_PICTURES=1 ./test -R ^Painter writes them anew;
 // look at them before you commit them.
-TEST(Player, DrawsThePicturesBesideThisFile) {
+TEST(Painter, DrawsThePicturesBesideThisFile) {
     const std::filesystem::path folder = "runtime/tests/pictures";
     for (const Case& c : kCases) {
         SCOPED_TRACE(c.name);
@@ -228,7 +228,7 @@ TEST(Player, DrawsThePicturesBesideThisFile) {
 }
 
 // Large shapes are rasterised in pieces.
-TEST(Player, PiecesOfAShapeFitTogether) {
+TEST(Painter, PiecesOfAShapeFitTogether) {
     Graphics g;
     g.beginFill(0x2E86AB);
     g.lineStyle(7, 0xE4572E, 1, Stroke::SquareCap, Stroke::MiterJoin, 6);
@@ -258,7 +258,7 @@ TEST(Player, PiecesOfAShapeFitTogether) {
 }
 
 // However flat it is drawn, a part of a picture shows nothing of what lies beside it.
-TEST(Player, FlatPicturesEndWhereTheyEnd) {
+TEST(Painter, FlatPicturesEndWhereTheyEnd) {
     Pixels picture(4, 20, 0xFFFF0000);
     PixelTools::fill(picture, {0, 10, 4, 1}, 0xFF0000FF);
     DrawList list;
@@ -267,7 +267,7 @@ TEST(Player, FlatPicturesEndWhereTheyEnd) {
 }
 
 // Only tiles that changed are drawn again: that must never show.
-TEST(Player, BringsAPictureUpToDate) {
+TEST(Painter, BringsAPictureUpToDate) {
     auto stage = make<Stage>(300, 200);
     masks(*stage);
     blends(*stage);
@@ -276,7 +276,7 @@ TEST(Player, BringsAPictureUpToDate) {
     pictures(*stage);
     triangles(*stage);
     moving->addChild(disc(0x123456, 0, 0, 20, 0.7))->setFilters({Filter::glow(0xFFFFFF)});
-    Player player;
+    Painter painter;
     Pixels screen(300, 200);
     DrawList list;
     for (int frame = 0; frame < 40; ++frame) {
@@ -287,11 +287,11 @@ TEST(Player, BringsAPictureUpToDate) {
             if (frame % 3 == 2) child->setRotation(frame * 5);
         }
         stage->record(list);
-        player.play(list, screen, kPaper);
+        painter.paint(list, screen, kPaper);
         ASSERT_TRUE(PixelTools::isEqual(screen, drawn(list, 300, 200, kPaper))) << "frame " << frame;
     }
-    player.play(list, screen, kPaper);
-    EXPECT_TRUE(player.changedAreas().empty());
+    painter.paint(list, screen, kPaper);
+    EXPECT_TRUE(painter.changedAreas().empty());
 }
 
 }  // namespace
@@ -304,7 +304,7 @@ namespace {
 
 // Every processor draws the same pixels.
 // The same glowing thing stands alone and in a group that has a shadow: whoever needs its picture first, makes it.
-TEST(Player, FilteredThingsInFilteredGroups) {
+TEST(Painter, FilteredThingsInFilteredGroups) {
     for (const bool fGroupFirst : {true, false}) {
         const auto picture = checks(40, 0xFF3C91E6, 0xFF3C91E6);
         auto stage = make<Stage>(200, 100);
@@ -325,7 +325,7 @@ TEST(Player, FilteredThingsInFilteredGroups) {
     }
 }
 
-TEST(Player, PicturesAreTheSameAfterTheyRested) {
+TEST(Painter, PicturesAreTheSameAfterTheyRested) {
     std::shared_ptr<Pixels> noise = checks(90, 0xFF102030, 0);
     for (int x = 0; x < 90; ++x) noise->row(x)[x] = std::uint32_t(x) * 0x01010101;
     for (const Pixels& shown : {Pixels(300, 301, 0xFF884422), *checks(300, 0xFF102030, 0), *noise, Pixels(1, 1, 7)}) {
@@ -340,7 +340,7 @@ TEST(Player, PicturesAreTheSameAfterTheyRested) {
     }
 }
 
-TEST(Player, LoopsForNewerProcessorsDoTheSame) {
+TEST(Painter, LoopsForNewerProcessorsDoTheSame) {
     const auto picture = checks(40, 0x80402010, 0xFF2E86AB);
     Tint half, full;
     half.kind = Tint::Alpha;

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "runtime/player/Hash.h"
+#include "runtime/painter/Hash.h"
 
 namespace runtime {
 
