@@ -31,7 +31,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Connection.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"

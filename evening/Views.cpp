@@ -16,7 +16,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 
 namespace {
 

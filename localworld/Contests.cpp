@@ -12,9 +12,11 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Albums.h"
 #include "localworld/answers/Clothes.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Files.h"
 
 namespace localworld {

@@ -5,7 +5,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/LiveHelp.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 

@@ -278,4 +278,7 @@ private:
     int webPort_ = kWebPort, gamePort_ = kGamePort;
 };
 
+// At a player's home, or a crew's.
+bool isWelcome(World& world, const Person& guest, int owner);
+
 }  // namespace localworld

@@ -6,7 +6,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"

@@ -1,4 +1,6 @@
 // How players come back from elsewhere: address, password and secret question. Letters go to their box in the world.
+#include "localworld/answers/Account.h"
+
 #include <filesystem>
 #include <fstream>
 
@@ -7,8 +9,8 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Xml.h"

@@ -1,11 +1,14 @@
 // What players reach by playing on: each step pays coins, opens the next one, and may be worn as a title.
+#include "localworld/answers/Achievements.h"
+
 #include <ranges>
 
 #include "client/profile/achievements/Achievement.h"
 #include "client/quests/QuestMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -1,12 +1,15 @@
 // The photos that people keep.
+#include "localworld/answers/Albums.h"
+
 #include "client/mail/album/AlbumMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Pictures.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"

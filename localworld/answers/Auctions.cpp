@@ -10,8 +10,8 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Timer.h"
 

@@ -3,7 +3,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 
 namespace localworld {
 namespace {

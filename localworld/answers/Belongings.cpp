@@ -1,4 +1,6 @@
 // What somebody owns: looking at it, using it, selling it, giving it away.
+#include "localworld/answers/Belongings.h"
+
 #include <set>
 #include <sstream>
 
@@ -13,11 +15,14 @@
 #include "localworld/Memberships.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Charms.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Homes.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Marketplace.h"
+#include "localworld/answers/Popularity.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 

@@ -1,7 +1,8 @@
 // What fills the meter of prize tokens faster, in percent: a residence, and company.
+#include "localworld/answers/Boosts.h"
+
 #include "client/model/VeskBoost.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 

@@ -3,7 +3,6 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

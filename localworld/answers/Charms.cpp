@@ -1,4 +1,6 @@
 // Charms of the sister world: bought for oneself, worn, and worn by themselves.
+#include "localworld/answers/Charms.h"
+
 #include <algorithm>
 
 #include "client/catalog/CharmAutoEquip.h"
@@ -6,8 +8,8 @@
 #include "client/party/PartyRecord.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Receipt.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -1,10 +1,11 @@
 // What people wear, and the moves they know.
+#include "localworld/answers/Clothes.h"
+
 #include <algorithm>
 
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
-#include "localworld/answers/Clothes.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Belongings.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

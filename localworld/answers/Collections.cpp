@@ -1,4 +1,6 @@
 // Outfits that pay coins every day once all their clothes are there, and a prize for each stage of them.
+#include "localworld/answers/Collections.h"
+
 #include <set>
 
 #include "client/model/CollectionRecords.h"
@@ -8,7 +10,6 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

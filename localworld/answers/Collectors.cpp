@@ -1,11 +1,12 @@
 // Who takes the money in the cashier's place: a device's store, the phone companies, The Lamppost.
+#include "localworld/answers/Collectors.h"
+
 #include "client/payment/Kpayid.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Cashier.h"
 #include "localworld/answers/WebPage.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
 
 namespace localworld {

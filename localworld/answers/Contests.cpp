@@ -1,14 +1,14 @@
 // Contests: which there are, who takes part, who is better, who has won.
-#include "localworld/Contests.h"
-
 #include <algorithm>
 #include <set>
 
 #include "client/protocol/ListQuery.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Contests.h"
 #include "localworld/World.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Runway.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Start.h"
 #include "runtime/Chance.h"
 
 namespace localworld {

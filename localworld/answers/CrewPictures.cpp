@@ -3,7 +3,6 @@
 #include "client/protocol/MsgSource.h"
 #include "localworld/Economy.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
 #include "runtime/Pictures.h"
 #include "runtime/PixelTools.h"

@@ -7,8 +7,9 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/GemLift.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

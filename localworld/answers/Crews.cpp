@@ -1,6 +1,5 @@
 // Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
 #include "localworld/answers/Crews.h"
-#include "client/model/PlayerDetails.h"
 
 #include "client/core/helpers/HelperString.h"
 #include "client/model/CondoRoomInfo.h"
@@ -12,10 +11,11 @@
 #include "localworld/SmallTalk.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"

@@ -9,9 +9,9 @@
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Directory.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
 

@@ -3,7 +3,6 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
 #include "runtime/Chance.h"
 

@@ -1,4 +1,6 @@
 // The directory: homes, crews and players, by what one looks for.
+#include "localworld/answers/Directory.h"
+
 #include <algorithm>
 
 #include "client/condo/HomeMessages.h"
@@ -10,8 +12,8 @@
 #include "localworld/Homes.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

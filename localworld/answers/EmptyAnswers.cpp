@@ -1,6 +1,5 @@
 // What the program asks on its way in, of features that have nothing to tell here: honest, empty answers.
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 

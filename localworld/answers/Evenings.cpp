@@ -2,7 +2,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Loop.h"
 
 namespace localworld {

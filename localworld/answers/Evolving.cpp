@@ -1,10 +1,11 @@
 // Things that change: out of a magic box, and on to their next form a day after the last one.
+#include "localworld/answers/Evolving.h"
+
 #include "client/model/Evochoice.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

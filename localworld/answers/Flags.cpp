@@ -1,4 +1,6 @@
 // Who wants whom gone from the room, and which parties and photos.
+#include "localworld/answers/Flags.h"
+
 #include <set>
 
 #include "localworld/Dates.h"
@@ -6,8 +8,8 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Account.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

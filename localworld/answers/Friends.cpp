@@ -1,4 +1,6 @@
 // Friends, blocks and where people are.
+#include "localworld/answers/Friends.h"
+
 #include "client/mail/Letter.h"
 #include "client/model/FriendMessages.h"
 #include "client/model/Game.h"
@@ -7,11 +9,13 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Charms.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Popularity.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Social.h"
 #include "localworld/answers/Talk.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

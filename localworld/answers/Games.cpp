@@ -1,4 +1,6 @@
 // Which games there are, and what people here like to play.
+#include "localworld/answers/Games.h"
+
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
 #include "client/model/Hotelfloor.h"
@@ -8,7 +10,6 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"

@@ -1,4 +1,6 @@
 // What lives in gardens: eggs go into nests and ripen, critters are sold, flowers bloom and make rare ones likelier.
+#include "localworld/answers/Garden.h"
+
 #include <algorithm>
 
 #include "client/condo/HomeMessages.h"
@@ -10,9 +12,12 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Homes.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Receipt.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Chance.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"

@@ -1,12 +1,14 @@
 // The gem lift: what a crew, or a player's friends, bring together in a month lifts them from prize to prize.
-#include "client/profile/crew/GemLift.h"
+#include "localworld/answers/GemLift.h"
+
 #include "client/model/Friend.h"
+#include "client/profile/crew/GemLift.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
 
 namespace localworld {

@@ -7,10 +7,11 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Boosts.h"
+#include "localworld/answers/Charms.h"
 #include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

@@ -1,5 +1,5 @@
 // Homes: their furniture, rooms and ratings, and who is in them.
-#include "localworld/Homes.h"
+#include "localworld/answers/Homes.h"
 
 #include <algorithm>
 
@@ -9,9 +9,14 @@
 #include "client/model/PlayerDetails.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
+#include "localworld/Homes.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Belongings.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Garden.h"
+#include "localworld/answers/Marketplace.h"
+#include "localworld/answers/Players.h"
 
 namespace localworld {
 namespace {

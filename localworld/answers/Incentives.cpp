@@ -3,8 +3,9 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Payments.h"
 #include "localworld/answers/Social.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

@@ -10,10 +10,15 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
+#include "localworld/answers/Charms.h"
+#include "localworld/answers/Collections.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Garden.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Start.h"
 
 namespace localworld {
 namespace {

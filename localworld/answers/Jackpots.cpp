@@ -1,11 +1,12 @@
 // Two jackpots grow by the hour, one for residents and one for everybody else. A try costs a token, and few win.
+#include "localworld/answers/Jackpots.h"
+
 #include <algorithm>
 
 #include "client/model/Jackpot.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
 

@@ -4,7 +4,6 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

@@ -1,4 +1,6 @@
 // Players ask, volunteers answer: who waits, who is ready, and who talks to whom.
+#include "localworld/answers/LiveHelp.h"
+
 #include <algorithm>
 #include <deque>
 #include <set>
@@ -8,9 +10,9 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/WebPage.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

@@ -5,7 +5,7 @@
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Players.h"
 
 namespace localworld {
 namespace {

@@ -1,18 +1,16 @@
 // The wishing fountain: each coin is a ticket, and once a day, early in the morning, one ticket wins them all.
-#include "client/model/Lottery.h"
-#include "client/core/helpers/StringUtils.h"
-
 #include <algorithm>
 #include <ctime>
 #include <limits>
 
+#include "client/core/helpers/StringUtils.h"
+#include "client/model/Lottery.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"

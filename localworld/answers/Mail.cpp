@@ -10,8 +10,9 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Players.h"
+#include "localworld/answers/Popularity.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

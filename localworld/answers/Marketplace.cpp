@@ -1,4 +1,6 @@
 // The marketplace: players sell to each other there. Inhabitants do, too, so that it lives with one player.
+#include "localworld/answers/Marketplace.h"
+
 #include <set>
 
 #include "client/model/Ksaletype.h"
@@ -12,11 +14,13 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Clothes.h"
+#include "localworld/answers/Homes.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Trades.h"
 #include "runtime/Chance.h"
 #include "runtime/Xml.h"
 

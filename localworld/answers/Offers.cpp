@@ -7,7 +7,6 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/WebPage.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Xml.h"
 
 namespace localworld {

@@ -9,8 +9,8 @@
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Homes.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

@@ -1,4 +1,6 @@
 // Parties: the town gives one after the other, and players give their own.
+#include "localworld/answers/Parties.h"
+
 #include <algorithm>
 #include <set>
 #include <sstream>
@@ -15,9 +17,11 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

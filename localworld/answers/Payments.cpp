@@ -1,4 +1,6 @@
 // What is sold for money: here that is play money. Players get some of it each week, and nothing costs real money.
+#include "localworld/answers/Payments.h"
+
 #include <array>
 
 #include "client/model/FriendMessages.h"
@@ -11,10 +13,11 @@
 #include "localworld/Memberships.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Cashier.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
 
 namespace localworld {

@@ -1,9 +1,11 @@
 // Pictures that programs take of their players, for everybody's cards and lists.
+#include "localworld/answers/Pictures.h"
+
 #include <algorithm>
 
 #include "localworld/Homes.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 #include "runtime/Files.h"
 #include "runtime/Pictures.h"
 

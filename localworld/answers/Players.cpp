@@ -1,4 +1,6 @@
 // Who players are: details, settings, the world's clock.
+#include "localworld/answers/Players.h"
+
 #include "client/avatar/SavedOutfit.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kpartyset.h"
@@ -9,9 +11,20 @@
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Account.h"
+#include "localworld/answers/Belongings.h"
+#include "localworld/answers/Boosts.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Evolving.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Games.h"
+#include "localworld/answers/Homes.h"
+#include "localworld/answers/Jackpots.h"
+#include "localworld/answers/Popularity.h"
+#include "localworld/answers/ScratchCards.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Start.h"
+#include "localworld/answers/Trades.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

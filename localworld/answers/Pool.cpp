@@ -2,7 +2,6 @@
 #include "client/model/RoomMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

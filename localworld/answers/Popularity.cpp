@@ -1,7 +1,9 @@
 // How much people like each other. Whatever somebody does for somebody else counts (Kindness), once a day.
+#include "localworld/answers/Popularity.h"
+
 #include "localworld/Dates.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Players.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -5,7 +5,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Cashier.h"
 #include "localworld/answers/WebPage.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

@@ -9,8 +9,8 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
 #include "runtime/Chance.h"
 

@@ -1,4 +1,6 @@
 // The tasks that inhabitants give: who has taken which, how far he has come, what he gets.
+#include "localworld/answers/Quests.h"
+
 #include <algorithm>
 
 #include "client/model/Kearnitem.h"
@@ -9,7 +11,8 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Achievements.h"
+#include "localworld/answers/Treats.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -1,10 +1,12 @@
 // What people do in a room: walk, sit, move, throw.
+#include "localworld/answers/Rooms.h"
+
 #include <algorithm>
 
 #include "client/avatar/OutfitMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Homes.h"
 
 namespace localworld {
 namespace {

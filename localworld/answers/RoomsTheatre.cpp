@@ -4,7 +4,6 @@
 
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Json.h"
 #include "runtime/Timer.h"

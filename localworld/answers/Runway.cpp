@@ -6,7 +6,7 @@
 
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Rooms.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

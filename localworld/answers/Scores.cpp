@@ -5,8 +5,9 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Garden.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

@@ -1,4 +1,6 @@
 // Scratch cards of the sister world. Everybody has one a day, and may send one to each friend, who sends one back.
+#include "localworld/answers/ScratchCards.h"
+
 #include <algorithm>
 #include <map>
 
@@ -12,7 +14,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
 

@@ -15,8 +15,10 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/LiveHelp.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Players.h"
 #include "runtime/Xml.h"
 
 namespace localworld {

@@ -1,12 +1,12 @@
 // The Lamppost, the social network of this world. Everybody in town is on it; a player joins with one tap. It tells
 // about people, albums and photos as JSON below "/social/graph/".
 #include "localworld/answers/Social.h"
+
 #include "client/core/helpers/HelperString.h"
 #include "client/model/FriendMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Json.h"

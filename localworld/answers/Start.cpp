@@ -1,4 +1,6 @@
 // The way in: mobile server, addresses, sign-in and the files of the content server.
+#include "localworld/answers/Start.h"
+
 #include <algorithm>
 #include <filesystem>
 #include <sstream>
@@ -9,10 +11,14 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Account.h"
 #include "localworld/answers/Closed.h"
+#include "localworld/answers/Collectors.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"

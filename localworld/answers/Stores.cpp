@@ -10,9 +10,9 @@
 #include "localworld/Market.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

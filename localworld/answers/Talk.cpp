@@ -1,13 +1,14 @@
 // Room chat, whispers and group lines, and words that nobody wants to read.
 #include "localworld/answers/Talk.h"
+
 #include "client/core/helpers/HelperString.h"
 #include "client/model/RoomMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/LiveHelp.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -1,9 +1,10 @@
 // How often players have done what badges and achievements are given for.
+#include "localworld/answers/Tally.h"
+
 #include <algorithm>
 
 #include "localworld/Dates.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {

@@ -4,7 +4,6 @@
 
 #include "client/model/TimedEvents.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 

@@ -2,7 +2,6 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -1,8 +1,7 @@
 // The sister world's tournaments: which there are, who plays, who has won. Tourneys.h has the fee and the prizes.
 #include "client/catalog/TourneyRequests.h"
-
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Players.h"
 #include "localworld/games/Tourneys.h"
 
 namespace localworld {

@@ -1,4 +1,6 @@
 // Offers: things and coins of one player for things of another one. Both change hands, or nothing does.
+#include "localworld/answers/Trades.h"
+
 #include <algorithm>
 #include <set>
 
@@ -14,10 +16,12 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Start.h"
 #include "runtime/Json.h"
 #include "runtime/Xml.h"
 

@@ -1,11 +1,12 @@
 // What the seasons' baskets and eggs hold: a sweet every five minutes, and a dozen a day. The program has drawn it
 // already.
+#include "localworld/answers/Treats.h"
+
 #include "client/model/Kearnitem.h"
 #include "client/world/seasons/SeasonPlaces.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

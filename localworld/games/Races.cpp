@@ -1,7 +1,6 @@
 // The three tracks of the crab races, and what players ask of them.
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "localworld/games/RaceTrack.h"
 
 namespace localworld {

@@ -1,6 +1,5 @@
 // Rooms where people work: what the players' programs ask of them.
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "localworld/jobs/Workplace.h"
 
 namespace localworld {

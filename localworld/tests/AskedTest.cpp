@@ -4,7 +4,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {

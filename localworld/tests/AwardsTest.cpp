@@ -13,7 +13,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
 

@@ -3,7 +3,7 @@
 #include "localworld/Contests.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Tally.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
 

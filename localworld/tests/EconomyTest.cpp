@@ -14,7 +14,7 @@
 #include "localworld/Numbers.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Evolving.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Loop.h"
 

@@ -5,7 +5,7 @@
 #include "client/profile/ProfileEvents.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Texts.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {

@@ -6,7 +6,8 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
 #include "localworld/Texts.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
+#include "localworld/answers/Garden.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {

@@ -3,7 +3,7 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Popularity.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

@@ -2,7 +2,6 @@
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
-#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {

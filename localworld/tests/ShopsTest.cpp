@@ -10,6 +10,7 @@
 #include "localworld/Homes.h"
 #include "localworld/Market.h"
 #include "localworld/Numbers.h"
+#include "localworld/answers/Belongings.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"

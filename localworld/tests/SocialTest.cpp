@@ -2,8 +2,8 @@
 
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Social.h"
-#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"

@@ -17,7 +17,8 @@
 #include "client/shell/tests/ShellFixture.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Homes.h"
+#include "localworld/answers/Players.h"
 
 namespace zantalia {
 namespace {

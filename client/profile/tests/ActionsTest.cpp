@@ -3,7 +3,7 @@
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/answers.h"
+#include "localworld/answers/Friends.h"
 #include "runtime/Script.h"
 
 namespace zantalia {

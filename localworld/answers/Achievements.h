@@ -1,0 +1,15 @@
+#pragma once
+
+namespace zantalia {
+class Message;
+}
+
+namespace localworld {
+
+class Connection;
+class World;
+
+// How far he is with them.
+void tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
+
+}  // namespace localworld

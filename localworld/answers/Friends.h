@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+namespace zantalia {
+inline namespace messages {
+struct FriendRecord;
+}
+}  // namespace zantalia
+
+namespace localworld {
+
+class Person;
+class World;
+struct Account;
+
+bool areFriends(World& world, int a, int b);
+// After a few talks he would like to be a friend; one such letter a day.
+void talkedWith(World& world, int inhabitant, const Person& player);
+void befriend(World& world, int a, int b);  // both are told
+std::vector<int> friendsOf(World& world, int user);
+// As any list of people tells that reader of him.
+zantalia::FriendRecord friendRecord(World& world, const Account& account, int reader);
+// Whoever hides from his friends comes unnoticed.
+void tellFriends(World& world, const Person& person, bool fHere);
+// He has changed: to all who are there, and to friends elsewhere.
+void tellOthers(World& world, const Person& person, bool fNewLevel = false);
+bool isBlocked(World& world, int user, int by);
+// He is here, and his friends may know it.
+bool isSeenOnline(World& world, const Account& account);
+bool isSeenOnline(World& world, const Account& account, int viewer);  // who may be blocked, or stand before him
+
+}  // namespace localworld

@@ -1,0 +1,15 @@
+#pragma once
+#include "client/protocol/Long.h"
+
+namespace localworld {
+
+class Person;
+class Room;
+class World;
+
+// Whether a party runs in somebody's home, and he may come. Whoever was long away comes back without its number.
+bool isInvited(World& world, const Person& person, int owner);
+// At a party in somebody's home, guests come to the room in which the host is. None: to the party's own.
+Room* roomOfParty(World& world, const Person& guest, Long party);
+
+}  // namespace localworld

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace runtime {
+struct HttpQuery;
+struct HttpReply;
+}  // namespace runtime
+
+namespace localworld {
+
+struct Account;
+
+// Presents and trades need it.
+bool isDeviceConfirmed(const Account& account);
+// A file to whoever asks; who has it already only hears that it is still the same.
+runtime::HttpReply unlessKept(const runtime::HttpQuery& query, runtime::HttpReply reply);
+
+}  // namespace localworld
