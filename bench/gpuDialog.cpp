@@ -5,8 +5,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "client/core/helpers/FrameTick.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/FrameTick.h"
 #include "client/gallery/GalleryContent.h"
 #include "client/gpu/GpuStart.h"
 #include "client/gpu/assets/SpriteGpu.h"

@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/partners.h"
 #include "client/signin/Launcher.h"
 #include "localworld/Catalogue.h"

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <string_view>
 
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 
 namespace zantalia {
 

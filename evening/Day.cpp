@@ -11,8 +11,8 @@
 
 #include "client/ads/AdProviders.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/SystemLink.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/model/ActionItemCache.h"

@@ -176,11 +176,11 @@ Account& Accounts::newcomer(bool fMale, const std::string& device, const std::st
         store_.run(
             "INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
             "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
-            {freeName(), fMale, newcomersCoins, numbers().newcomers.gems, runtime::Clock::date(), figure.id,
+            {freeName(), fMale, newcomersCoins, rates().newcomers.gems, runtime::Clock::date(), figure.id,
              facts.write(), runtime::sha1(device)});
         id = int(store_.lastId());
         store_.onUndo([this, id] { accounts_.erase(id); });
-        write(id, "welcome", newcomersCoins, numbers().newcomers.gems);
+        write(id, "welcome", newcomersCoins, rates().newcomers.gems);
         for (const Item* item : figure.items) give(id, *item, 1, "w");
         for (const auto& [number, item] : catalogue_.items()) {
             const bool fWearable = item.fStarter && (item.wear & (fMale ? 2 : 1));

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "runtime/Json.h"
 
 namespace localworld {
@@ -61,7 +61,7 @@ struct Account {
     static constexpr const char* kLanguage = "language";  // of his program, until he chooses one
     int day() const;                                      // 1 on the one on which he first came
     int experienceOfLevel() const {
-        return numbers().levels.firstExperience + numbers().levels.moreExperience * (level - 1);
+        return rates().levels.firstExperience + rates().levels.moreExperience * (level - 1);
     }
     // Who has enough already, as levels have become shorter since, reaches the next one with the next that he gets.
     int experienceToNextLevel() const { return std::max(1, experienceOfLevel() - experience); }
@@ -122,7 +122,7 @@ public:
     Account* guest(int id, const std::string& device);
     // Without a figure it is one by chance.
     Account& newcomer(bool fMale, const std::string& device, const std::string& figure = {}, bool fExpected = false);
-    int newcomersCoins = numbers().newcomers.coins;
+    int newcomersCoins = rates().newcomers.coins;
     // Newcomers have names of their own and may do everything. With this, they are guests as elsewhere: nameless, and
     // silent until they are saved.
     bool fGuestsMustBeSaved = false;

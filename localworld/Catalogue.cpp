@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "client/model/ShopMessages.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 
@@ -53,8 +53,7 @@ zantalia::ItemRecord Item::record() const {
 // What cost gems never turns into coins, nor does what came out of a magic box: that goes back into it. Counted things
 // cost as much for several.
 static int sellPrice(const Json& entry, const Item& item) {
-    const int usual =
-        item.coins * numbers().shops.paysBackPercent / 100 / (item.fCounted() ? zantalia::kSoldAtOnce : 1);
+    const int usual = item.coins * rates().shops.paysBackPercent / 100 / (item.fCounted() ? zantalia::kSoldAtOnce : 1);
     return item.gems || !entry["parent"].isNull() ? 0 : int(entry["sell"].integer(usual));
 }
 

@@ -5,7 +5,7 @@
 #include <random>
 #include <sstream>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"

@@ -5,7 +5,7 @@
 #include "client/model/VeskBoost.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Dates.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
@@ -55,11 +55,11 @@ int below(std::int64_t limit, std::int64_t had, std::int64_t more) {
 }  // namespace
 
 std::int64_t coinsHere(const World& world, std::int64_t coins) {
-    return world.isDazmora() ? coins * numbers().sisterTimes : coins;
+    return world.isDazmora() ? coins * rates().sisterTimes : coins;
 }
 
 std::int64_t coinsForSaving(const World& world) {
-    return world.isDazmora() ? numbers().saving.sisterCoins : numbers().saving.coins;
+    return world.isDazmora() ? rates().saving.sisterCoins : rates().saving.coins;
 }
 
 std::int64_t today(const Account& account, const std::string& name) {
@@ -80,7 +80,7 @@ bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_
 }
 
 int wages(World& world, Account& account, int coins) {
-    const std::int64_t most = coinsHere(world, numbers().work.coinsADay);
+    const std::int64_t most = coinsHere(world, rates().work.coinsADay);
     const int paid = below(most, today(account, "wages"), coinsHere(world, coins));
     if (paid == 0) return 0;
     world.store().together([&] {
@@ -91,7 +91,7 @@ int wages(World& world, Account& account, int coins) {
 }
 
 void learnAtWork(World& world, Account& account, int things) {
-    const int counts = below(numbers().work.experienceADay, today(account, "things"), things);
+    const int counts = below(rates().work.experienceADay, today(account, "things"), things);
     if (counts == 0) return;
     world.accounts().change(account, [&](Account& changed) { addToday(changed, "things", counts); });
     gainExperience(world, account, counts);
@@ -107,7 +107,7 @@ void forgetMissedLevel(World& world, Account& account) {
 }
 
 std::int64_t coinsOfLevel(const World& world, int level) {
-    return coinsHere(world, std::int64_t(numbers().levels.coins) * level);
+    return coinsHere(world, std::int64_t(rates().levels.coins) * level);
 }
 
 void gainExperience(World& world, Account& account, int points) {
@@ -123,7 +123,7 @@ void gainExperience(World& world, Account& account, int points) {
             }
             if (changed.level > before) changed.facts.set(kLevelPaid, coins);
         });
-        world.accounts().book(account, "levels", coins, numbers().levels.gems * (account.level - before));
+        world.accounts().book(account, "levels", coins, rates().levels.gems * (account.level - before));
     });
     if (account.level > before) {
         giveWon(world, account, giftOfLevel(world, account.level));
@@ -171,8 +171,8 @@ void earnToken(World& world, Person& person, int percent) {
     const runtime::Json& facts = person.account.facts;
     const auto inMinute = facts["meterMinute"].integer() == minute ? facts["meterInMinute"].integer() : 0;
     const int boosted = (percent * (100 + boostOf(person)) + 50) / 100;
-    const int counts = below(numbers().tokens.percentAMinute, inMinute, boosted);
-    if (counts == 0 || today(person.account, "tokens") >= numbers().tokens.aDay) return;
+    const int counts = below(rates().tokens.percentAMinute, inMinute, boosted);
+    if (counts == 0 || today(person.account, "tokens") >= rates().tokens.aDay) return;
     bool fToken = false;
     world.accounts().change(person.account, [&](Account& changed) {
         const auto meter = changed.facts["tokenMeter"].integer() + counts;
@@ -185,7 +185,7 @@ void earnToken(World& world, Person& person, int percent) {
         addToday(changed, "tokens", 1);
     });
     tellMeter(world, person, fToken);
-    const std::int64_t most = numbers().tokens.aDay;
+    const std::int64_t most = rates().tokens.aDay;
     if (fToken && today(person.account, "tokens") == most) {
         tellNews(world, person.id(), "tokens.enough", {std::to_string(most)});
     }

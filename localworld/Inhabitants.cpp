@@ -4,8 +4,8 @@
 #include <numbers>
 #include <stdexcept>
 
-#include "client/core/helpers/CountryData.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/CountryData.h"
+#include "client/core/text/HelperString.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Homes.h"

@@ -74,7 +74,7 @@ void Market::put(int seller, const Owned& thing, int price, const std::string& w
             "UPDATE things SET player = NULL, status = 'm' WHERE rank = ? AND player = ?", {thing.rank, seller});
         if (world_.store().changedRows() != 1) throw std::runtime_error("Nobody sells what he hasn't got");
         world_.store().run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?)",
-                           {thing.rank, seller, price, wish, now + numbers().market.days * kDays, now + look});
+                           {thing.rank, seller, price, wish, now + rates().market.days * kDays, now + look});
     });
 }
 

@@ -5,7 +5,7 @@
 #include "client/model/CacheSystemInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/World.h"
 
 namespace localworld {
@@ -67,7 +67,7 @@ int Shop::saleDay() const { return (week() + (minutesToSale() > 0)) % kHighestSa
 
 double Shop::discount(const Item& item) const {
     const bool fToday = minutesToSale() <= 0 && (designNumber(item) + week()) % kPartOfGoods == 0;
-    const double part = numbers().shops.salePercent / 100.0;
+    const double part = rates().shops.salePercent / 100.0;
     const bool fCheaper = (item.gems ? item.gems : item.coins) * part >= 1;  // nobody takes off half a gem
     // What comes out of one of these brings what it has cost.
     const bool fSurprise = item.subtype == "myst" || item.subtype == "mysc";
@@ -76,7 +76,7 @@ double Shop::discount(const Item& item) const {
 
 zantalia::ItemRecord Shop::describe(const Item& item) const {
     zantalia::ItemRecord record = item.record();
-    if (discount(item) > 0) record.onSale_ = numbers().shops.salePercent * 100 + saleDay();
+    if (discount(item) > 0) record.onSale_ = rates().shops.salePercent * 100 + saleDay();
     if (!item.month) return record;
     const Season season = seasonOf(item.month);
     record.startSaleDate_ = season.first;

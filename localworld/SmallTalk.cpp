@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/LiveHelp.h"

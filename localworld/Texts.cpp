@@ -1,7 +1,7 @@
 #include "localworld/Texts.h"
 
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/Properties.h"
+#include "client/core/text/HelperString.h"
 #include "runtime/Files.h"
 #include "runtime/Utf.h"
 #include "runtime/Xml.h"

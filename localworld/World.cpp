@@ -90,8 +90,8 @@ World::Entry::Entry(Function add, const std::source_location& place) {
 }
 
 // All that follows counts with them.
-static std::string withNumbers(std::string content) {
-    readNumbers(content);
+static std::string withRates(std::string content) {
+    readRates(content);
     return content;
 }
 
@@ -101,7 +101,7 @@ static const zantalia::Kworld& editionOf(World::Town town) {
 
 World::World(std::string content, const std::string& memory, Town town)
     : town_(town),
-      content_(withNumbers(std::move(content))),
+      content_(withRates(std::move(content))),
       folder_(std::filesystem::path(memory).parent_path().string()),
       store_(memory),
       catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
@@ -112,7 +112,7 @@ World::World(std::string content, const std::string& memory, Town town)
       shop_(std::make_unique<Shop>(*this)),
       market_(std::make_unique<Market>(*this)) {
     catalogue_->sellFor(isDazmora());
-    if (isDazmora()) accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
+    if (isDazmora()) accounts_->newcomersCoins = rates().newcomers.sisterCoins;
     if (Clock::isTestTime()) Chance::begin(1);  // the same in every world, whatever ran before
     wagers_ = std::make_unique<Wagers>(*this);
     asked_ = std::make_unique<Asked>(*this);

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-#include "runtime/Numbers.h"
+#include "runtime/NumberText.h"
 
 namespace runtime {
 

@@ -4,7 +4,7 @@
 
 #include <pugixml.hpp>
 
-#include "runtime/Numbers.h"
+#include "runtime/NumberText.h"
 
 namespace runtime {
 

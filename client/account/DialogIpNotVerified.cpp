@@ -1,7 +1,7 @@
 // On a new device one can't give or trade until the address is confirmed.
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/JspPosts.h"

@@ -4,7 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/NativeProperties.h"
 #include "client/shell/Shell.h"
 

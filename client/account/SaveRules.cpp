@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "client/protocol/PlainMessages.h"
 
 namespace zantalia {

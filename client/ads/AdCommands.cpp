@@ -1,8 +1,8 @@
 // What developers type into the chat to see ads: "ad", and "adnetwork 26" to let that network have all of them.
 #include "client/ads/AdInterface.h"
 #include "client/ads/ZantaliaAd.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/HelperString.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellCheats.h"
 

@@ -1,7 +1,7 @@
 #include "client/ads/AdDisplay.h"
 
 #include "client/ads/AdInterface.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/ZantaliaLoader2.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/ads/AdDemographics.h"
 #include "client/ads/AdProviders.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

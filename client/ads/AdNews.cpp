@@ -5,7 +5,7 @@
 #include "client/ads/HelperAdPixels.h"
 #include "client/ads/ZantaliaAd.h"
 #include "client/assets/HelperQload.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/menus/TopBarMenus.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"

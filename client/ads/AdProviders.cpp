@@ -4,7 +4,7 @@
 
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 // The promotion on the mail page: a picture, what it is about, and the way there.
 #include "client/ads/FeaturedOffers.h"
 #include "client/assets/HelperQload.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"

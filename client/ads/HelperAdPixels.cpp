@@ -1,8 +1,8 @@
 #include "client/ads/HelperAdPixels.h"
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/partner/PartnerPage.h"

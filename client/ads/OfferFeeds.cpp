@@ -4,10 +4,10 @@
 
 #include "client/ads/AdProviders.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/NativeProperties.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

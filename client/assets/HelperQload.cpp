@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/assets/Qloadmgr.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "runtime/Sound.h"
 

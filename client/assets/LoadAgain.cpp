@@ -1,6 +1,6 @@
 #include "client/assets/LoadAgain.h"
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/ClientSocket.h"
 #include "runtime/Clock.h"
 

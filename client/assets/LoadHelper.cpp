@@ -1,6 +1,6 @@
 #include "client/assets/LoadHelper.h"
 
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/LoadEvents.h"
 

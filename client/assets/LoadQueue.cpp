@@ -3,7 +3,7 @@
 #include <map>
 #include <stdexcept>
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Log.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Event.h"
 
 namespace zantalia {

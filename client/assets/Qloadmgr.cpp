@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/Serverlog.h"
 #include "runtime/Clip.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/avatar/Skeleton.h"
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 
 namespace zantalia {
 

@@ -7,7 +7,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
 #include "client/avatar/PersonPart.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string>
 
-#include "client/core/helpers/Position.h"
 #include "client/model/RoomMessages.h"
+#include "client/rooms/Position.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {

@@ -10,7 +10,7 @@
 #include "client/avatar/PersonPartGroup.h"
 #include "client/avatar/PersonPartKinds.h"
 #include "client/avatar/PersonView.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

@@ -8,7 +8,7 @@
 
 #include "client/avatar/PersonAttributes.h"
 #include "client/avatar/PersonEvent.h"
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "runtime/Sprite.h"
 #include "runtime/Xml.h"
 

@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 
 namespace zantalia {
 

@@ -6,7 +6,7 @@
 
 #include "client/avatar/AnimationManager.h"
 #include "client/avatar/OutfitRequests.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/ShellLocalStorage.h"

@@ -7,7 +7,7 @@
 
 #include "client/avatar/IPersonPart.h"
 #include "client/avatar/PartPicture.h"
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/DisplayObject.h"
 
 namespace zantalia {

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/avatar/PersonPartView.h"
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {

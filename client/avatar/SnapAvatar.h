@@ -1,6 +1,6 @@
 #pragma once
 #include "client/avatar/PersonImageCapture.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 
 namespace zantalia {
 

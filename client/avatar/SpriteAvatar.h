@@ -1,6 +1,6 @@
 #pragma once
 #include "client/avatar/Person.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/ui/ProgressBar.h"
 

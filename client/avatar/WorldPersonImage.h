@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

@@ -12,7 +12,7 @@
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/RoomMessages.h"
 #include "client/rooms/Room.h"

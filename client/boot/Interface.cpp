@@ -3,9 +3,9 @@
 #include <map>
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/NamedValues.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

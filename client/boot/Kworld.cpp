@@ -4,7 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

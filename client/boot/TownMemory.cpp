@@ -1,7 +1,7 @@
 #include "client/boot/TownMemory.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

@@ -5,7 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/catalog/CasinoGame.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/ui/SpriteLoader.h"
 
 namespace zantalia {

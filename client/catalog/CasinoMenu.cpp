@@ -1,7 +1,7 @@
 // The casino world's games by category, and each game's stakes.
 #include "client/catalog/CasinoGame.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
 #include "client/menus/NavMenu.h"
 #include "client/model/CacheGames.h"
 #include "client/model/KunlockGroup.h"

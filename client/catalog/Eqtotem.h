@@ -3,7 +3,7 @@
 
 #include "client/catalog/CharmAutoEquip.h"
 #include "client/catalog/Totem.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/Sreq.h"
 #include "runtime/EventDispatcher.h"
 

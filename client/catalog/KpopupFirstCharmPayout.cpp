@@ -1,6 +1,6 @@
 #include "client/catalog/KpopupFirstCharmPayout.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Props.h"
 #include "client/shell/ShellDialogs.h"
 

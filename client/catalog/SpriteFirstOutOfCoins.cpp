@@ -2,9 +2,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
 #include "client/model/Props.h"

@@ -4,8 +4,8 @@
 
 #include "client/catalog/CasinoGame.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/time/Time.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"

@@ -4,8 +4,8 @@
 #include <charconv>
 #include <cstdio>
 
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/LocaleFont.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

@@ -1,7 +1,7 @@
 #include "client/chat/DialogGroupInvite.h"
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LString.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/OpenQuestions.h"
 #include "client/shell/Shell.h"

@@ -4,8 +4,8 @@
 
 #include "client/boot/Plat.h"
 #include "client/chat/ShellFriendEvent.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/menus/HelperEvent.h"
 #include "client/model/CacheFriends.h"
 #include "client/shell/ShellPlayers.h"

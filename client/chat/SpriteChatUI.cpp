@@ -3,7 +3,7 @@
 #include "client/boot/Plat.h"
 #include "client/chat/AnswerColors.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/ui/Colors.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/chat/ChatBubble.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/ui/Colors.h"

@@ -1,6 +1,6 @@
 #include "client/condo/BoundingBox.h"
 
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "client/rooms/Plane3D.h"
 #include "client/rooms/RoomGrid.h"
 

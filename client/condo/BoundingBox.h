@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "client/condo/Poly.h"
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Sprite.h"
 #include "runtime/Xml.h"
 

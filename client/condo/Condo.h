@@ -5,9 +5,9 @@
 
 #include "client/boot/Component.h"
 #include "client/condo/FurnitureItem.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/quests/IQuestHintDisplay.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/InputEvents.h"

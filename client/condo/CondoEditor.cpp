@@ -8,7 +8,7 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/condo/StereoPlaylist.h"
 #include "client/condo/TextureFurnitureObject.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/rooms/PolygonObject.h"

@@ -7,7 +7,7 @@
 #include "client/condo/JukeboxInterface.h"
 #include "client/condo/PositionTween.h"
 #include "client/condo/SittableFurnitureObject.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/rooms/Room.h"

@@ -1,7 +1,7 @@
 #include "client/condo/CondoGiftToolTip.h"
 
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/Popover.h"

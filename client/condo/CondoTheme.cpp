@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/condo/AudioBehavior.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldCamera.h"

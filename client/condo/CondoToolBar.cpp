@@ -12,7 +12,7 @@
 #include "client/condo/CondoInfoMessageHandler.h"
 #include "client/condo/CondoMap.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DispatcherMouseHover.h"

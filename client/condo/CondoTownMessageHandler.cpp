@@ -6,7 +6,7 @@
 #include "client/condo/Condo.h"
 #include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/model/RoomMessages.h"
 #include "client/world/WorldClientInterface.h"

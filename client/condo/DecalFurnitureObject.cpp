@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "client/condo/DoorBehavior.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/ui/ClipHelper.h"
 #include "client/world/WorldCamera.h"

@@ -2,7 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/condo/CondoInfo.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/Places.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/model/Item.h"

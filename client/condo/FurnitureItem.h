@@ -6,8 +6,8 @@
 #include <string>
 
 #include "client/condo/HomeMessages.h"
-#include "client/core/helpers/Position.h"
 #include "client/core/localization/LString.h"
+#include "client/rooms/Position.h"
 #include "runtime/Ref.h"
 
 namespace runtime {

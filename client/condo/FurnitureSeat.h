@@ -2,7 +2,7 @@
 #include <array>
 #include <optional>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Ref.h"
 #include "runtime/Xml.h"
 

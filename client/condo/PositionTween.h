@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Position.h"
 #include "client/core/tweening/ValueTween.h"
+#include "client/rooms/Position.h"
 
 namespace zantalia {
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 
 namespace zantalia {
 

@@ -8,7 +8,7 @@
 #include "client/contests/PlayerDisplayNode.h"
 #include "client/contests/SpriteEnterContest.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerDetails.h"

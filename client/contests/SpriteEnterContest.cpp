@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/LockedFeatures.h"
 #include "client/shell/social/SocialHelper.h"

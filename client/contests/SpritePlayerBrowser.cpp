@@ -1,7 +1,7 @@
 #include "client/contests/SpritePlayerBrowser.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"

@@ -3,7 +3,7 @@
 #include <ctime>
 #include <filesystem>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "runtime/Clock.h"
 #include "runtime/Crash.h"
 

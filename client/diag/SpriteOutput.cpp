@@ -3,9 +3,9 @@
 #include <map>
 
 #include "client/boot/LaunchParameters.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

@@ -1,8 +1,8 @@
 #include "client/directory/CoverFlow3D.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Camera3D.h"
 #include "client/directory/SpriteCondoDisplay.h"
+#include "client/rooms/Camera3D.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/ui/Colors.h"
 #include "runtime/Meant.h"

@@ -1,7 +1,7 @@
 #include "client/directory/ListBrowser.h"
 
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/directory/CoverFlow.h"
 #include "client/directory/CoverFlow3D.h"
 #include "client/directory/FilterBox.h"

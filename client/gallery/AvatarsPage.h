@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/avatar/Person.h"
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Sprite.h"
 

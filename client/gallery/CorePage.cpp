@@ -2,9 +2,9 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/helpers/NamedValues.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/Colors.h"
 #include "runtime/Codec.h"
 

@@ -1,4 +1,4 @@
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/videopoker/DialogBuyChips.h"
 #include "client/videopoker/Minigame.h"

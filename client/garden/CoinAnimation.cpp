@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Chance.h"

@@ -1,7 +1,7 @@
 #include "client/garden/CritterPicture.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/garden/Hatchling.h"
 #include "client/ui/ClipHelper.h"
 

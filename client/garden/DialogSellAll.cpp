@@ -1,7 +1,7 @@
 #include "client/garden/DialogSellAll.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 

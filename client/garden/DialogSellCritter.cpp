@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/condo/CondoInfo.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/garden/CritterPicture.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Mcache.h"

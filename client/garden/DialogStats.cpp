@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/garden/CritterPicture.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"

@@ -1,8 +1,8 @@
 #include "client/garden/EggShop.h"
 
 #include "client/assets/SADLoader.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/garden/CritterPicture.h"
 #include "client/garden/NestFurnitureObject.h"

@@ -1,7 +1,7 @@
 #include "client/garden/FlowerFactory.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/Clip.h"
 

@@ -2,10 +2,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/condo/CondoInfo.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/garden/DialogGardenNews.h"
 #include "client/garden/DialogStats.h"

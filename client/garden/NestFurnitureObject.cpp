@@ -2,7 +2,7 @@
 
 #include "client/assets/HelperQload.h"
 #include "client/condo/CondoInfo.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/garden/Tutorial.h"
 #include "client/ui/DrawUtils.h"
 #include "client/world/WorldClientInterface.h"

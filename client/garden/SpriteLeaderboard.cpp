@@ -1,9 +1,9 @@
 #include "client/garden/SpriteLeaderboard.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/social/SocialHelper.h"

@@ -1,7 +1,7 @@
 #include "client/garden/Tutorial.h"
 
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/garden/TutorialDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"

@@ -4,7 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/garden/CritterPicture.h"
 #include "client/model/Player.h"
 #include "client/ui/ButtonUtils.h"

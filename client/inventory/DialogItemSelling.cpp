@@ -1,8 +1,8 @@
 #include "client/inventory/DialogItemSelling.h"
 
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
 #include "client/model/ShopMessages.h"
@@ -14,7 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
-#include "client/ui/entries.h"
+#include "client/ui/textFields.h"
 
 namespace zantalia {
 

@@ -1,7 +1,7 @@
 // What can be done with an owned thing: selling, using, opening and changing it.
 #include "client/avatar/ClothingManager.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/DialogItemSelling.h"
 #include "client/inventory/MessageHandlerInventory.h"
 #include "client/inventory/SpriteInventoryItems2.h"

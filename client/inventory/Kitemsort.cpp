@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

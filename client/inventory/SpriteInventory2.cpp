@@ -9,7 +9,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/MessageHandlerInventory.h"
 #include "client/inventory/SpriteInventoryItems2.h"
 #include "client/inventory/outfits/SpriteOutfitManager.h"

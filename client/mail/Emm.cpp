@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Serverlog.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"

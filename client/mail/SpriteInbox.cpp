@@ -2,9 +2,9 @@
 
 #include "client/ads/FeaturedOffers.h"
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Time.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Time.h"
 #include "client/model/Player.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/ButtonUtils.h"

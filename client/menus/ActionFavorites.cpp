@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/DrawUtils.h"

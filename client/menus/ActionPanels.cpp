@@ -6,7 +6,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/menus/SpriteTopBar.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"

@@ -1,9 +1,9 @@
 #include "client/menus/DialogGetHelp.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/OpenQuestions.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/ButtonUtils.h"

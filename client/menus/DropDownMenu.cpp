@@ -5,7 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/menus/TopBarButton.h"
 #include "client/shell/Shell.h"
 #include "client/ui/Colors.h"

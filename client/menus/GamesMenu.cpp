@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
 #include "client/quests/QuestHint.h"

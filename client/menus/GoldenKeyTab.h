@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/menus/ActionPanels.h"
 #include "client/menus/SpriteActionBar.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"

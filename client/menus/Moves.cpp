@@ -4,7 +4,7 @@
 #include "client/menus/LiveHelp.h"
 
 #include <algorithm>
-#include "client/core/helpers/Parsing.h"
+#include "client/core/text/Parsing.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
 

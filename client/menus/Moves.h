@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/menus/ActionFavorites.h"
 #include "client/menus/ActionPanels.h"
 #include "client/menus/SpriteActionBar.h"

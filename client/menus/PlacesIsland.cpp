@@ -4,8 +4,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/HelperString.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"

@@ -1,7 +1,7 @@
 #include "client/menus/ShellMenuParent.h"
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/shell/Shell.h"

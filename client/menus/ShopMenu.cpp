@@ -3,7 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/menus/NavMenuWithPanels.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"

@@ -4,10 +4,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/SystemLink.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"

@@ -1,7 +1,7 @@
 #include "client/menus/TopBarMenus.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"

@@ -5,8 +5,8 @@
 #include <numbers>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/menus/PrizePrompt.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"

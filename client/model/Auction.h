@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Kaucstatus.h"
 #include "runtime/EventDispatcher.h"

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"

@@ -1,7 +1,7 @@
 #include "client/model/CacheEvolveItems.h"
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/EvolveRequests.h"
 #include "client/model/Pcache.h"
 

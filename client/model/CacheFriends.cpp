@@ -5,7 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/data_structures/Mmap.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Player.h"
 

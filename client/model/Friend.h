@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/model/FriendMessages.h"
 #include "runtime/Ref.h"
 

@@ -7,7 +7,7 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Props.h"
 #include "client/protocol/InfoMessageHandler.h"
 

@@ -6,10 +6,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Parsing.h"
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/Parsing.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Desnr.h"
 #include "client/model/GiftConstantsQV.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/ItemShopFields.h"
 #include "client/model/Kprice.h"

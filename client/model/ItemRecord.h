@@ -1,7 +1,7 @@
 #pragma once
 #include <limits>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/protocol/Fields.h"
 
 namespace zantalia {

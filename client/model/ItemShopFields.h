@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/model/Ksaletype.h"
 #include "runtime/Ref.h"
 

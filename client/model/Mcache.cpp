@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"

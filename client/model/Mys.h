@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/protocol/Long.h"
 #include "runtime/Ref.h"
 

@@ -5,8 +5,8 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Purse.h"

@@ -5,10 +5,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/URLQueryString.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLQueryString.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/EventChatStyleChanged.h"

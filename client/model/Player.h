@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/model/CanDo.h"
 #include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"

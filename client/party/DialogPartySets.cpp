@@ -4,7 +4,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"

@@ -9,7 +9,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/TownMemory.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Pcache.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/party/PartyRequests.h"

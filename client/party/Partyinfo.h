@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/model/Kpartyset.h"
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"

@@ -2,9 +2,9 @@
 
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/web/SystemLink.h"
+#include "client/core/web/URLHelper.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellResources.h"

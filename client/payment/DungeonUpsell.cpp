@@ -1,9 +1,9 @@
 #include "client/payment/DungeonUpsell.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/web/SystemLink.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"

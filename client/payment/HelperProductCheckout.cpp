@@ -5,7 +5,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Version.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
 #include "client/payment/CheckoutDialogs.h"

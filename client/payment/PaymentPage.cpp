@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/partners/PartnerOrder.h"
 #include "client/shell/ShellSettings.h"

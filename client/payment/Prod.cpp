@@ -3,10 +3,10 @@
 #include <cctype>
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Parsing.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Parsing.h"
+#include "client/core/text/Utf.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {

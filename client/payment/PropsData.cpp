@@ -6,7 +6,7 @@
 #include "client/boot/Kmobilestore.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "runtime/Files.h"
 
 namespace zantalia {

@@ -3,9 +3,9 @@
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Interface.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/protocol/WebserverRequest.h"
 #include "runtime/Xml.h"
 

@@ -1,7 +1,7 @@
 #include "client/payment/offerResidency.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {

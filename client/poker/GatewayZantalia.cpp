@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/RoomMessages.h"
 #include "client/poker/PokerEvents.h"

@@ -1,9 +1,9 @@
 // The card table's screen: what moves, and how a hand ends.
 #include "client/boot/Plat.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Kmoneylock.h"

@@ -1,7 +1,7 @@
 #include "client/poker/PokerGameOld.h"
 
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/world/WorldEvent.h"
 
 namespace zantalia {

@@ -1,5 +1,5 @@
 // The card table's screen: it plays the snapshots of the table, one after another.
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Kmoneylock.h"

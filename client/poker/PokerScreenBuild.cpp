@@ -1,8 +1,8 @@
 // The card table's screen: what it is made of.
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/StringUtils.h"
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Colors.h"

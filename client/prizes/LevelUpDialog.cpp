@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/shell/ShellSettings.h"

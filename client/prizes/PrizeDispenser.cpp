@@ -5,7 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/JackpotDialogs.h"
 #include "client/prizes/LevelUpDialog.h"

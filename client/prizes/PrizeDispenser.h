@@ -3,8 +3,8 @@
 
 #include "client/boot/Component.h"
 #include "client/core/audio/Ksound.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Item.h"
 #include "client/model/Jackpot.h"
 #include "client/prizes/IPrizeMechanism.h"

@@ -5,8 +5,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/PrizeMessages.h"
 #include "client/prizes/PrizeDispenser.h"

@@ -6,7 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kdazmora.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CrewRanks.h"

@@ -1,7 +1,7 @@
 #include "client/profile/ProfileMessageHandler.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"

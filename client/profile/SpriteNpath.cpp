@@ -1,7 +1,7 @@
 #include "client/profile/SpriteNpath.h"
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/time/Delayer.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelpText.h"

@@ -1,7 +1,7 @@
 #include "client/profile/SpriteTitlebar.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Player.h"
 #include "client/model/Props.h"

@@ -6,9 +6,9 @@
 #include <typeinfo>
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperStackTrace.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/protocol/Deeds.h"
 #include "client/protocol/MessageHandler.h"

@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/diag/Output.h"
 #include "client/model/Player.h"
 #include "client/protocol/ServerLine.h"

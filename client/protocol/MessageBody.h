@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/protocol/FieldBytes.h"
 #include "client/protocol/Kserror.h"
 #include "runtime/Ref.h"

@@ -3,7 +3,7 @@
 #include <cstring>
 #include <stdexcept>
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/protocol/FieldBytes.h"
 #include "client/protocol/Message.h"

@@ -1,6 +1,6 @@
 #include "client/protocol/MessageField.h"
 
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 
 namespace zantalia {
 

@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

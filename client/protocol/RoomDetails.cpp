@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/protocol/MessageBody.h"
 

@@ -1,7 +1,7 @@
 #include "client/protocol/ServerRequest.h"
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
 #include "client/protocol/ServerLine.h"

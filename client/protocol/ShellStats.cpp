@@ -1,6 +1,6 @@
 #include "client/protocol/ShellStats.h"
 
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 #include "runtime/Clock.h"

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"

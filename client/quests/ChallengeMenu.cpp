@@ -5,8 +5,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/audio/Ksound.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
 #include "client/quests/QuestEvent.h"

@@ -4,9 +4,9 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/ui/ClipHelper.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"

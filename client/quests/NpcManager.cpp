@@ -2,10 +2,10 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/LockedFeatures.h"
 #include "client/quests/ChallengeMenu.h"

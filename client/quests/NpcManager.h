@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LString.h"
+#include "client/core/time/Delayer.h"
 #include "client/quests/MiniQuestManager.h"
 #include "client/quests/NpcHelper.h"
 #include "client/quests/NpcTalks.h"

@@ -1,7 +1,7 @@
 #include "client/quests/NpcQuestHint.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/quests/Quest.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"

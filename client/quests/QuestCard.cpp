@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestReward.h"
 #include "client/ui/Colors.h"

@@ -1,9 +1,9 @@
 #include "client/quests/QuestDialogUI.h"
 
 #include "client/chat/WorldChatBubble.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/time/Delayer.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
 #include "client/ui/Colors.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <regex>
 
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

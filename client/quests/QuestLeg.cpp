@@ -1,8 +1,8 @@
 #include "client/quests/QuestLeg.h"
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Parsing.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Parsing.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/quests/Quest.h"
 #include "client/quests/QuestMessages.h"

@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <vector>
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Parsing.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Parsing.h"
 #include "client/model/Mcache.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "client/world/RoomObject3D.h"
 
 namespace zantalia {

@@ -2,7 +2,7 @@
 #include <array>
 #include <span>
 
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "client/rooms/Material3D.h"
 #include "client/rooms/PVMatrix3D.h"
 

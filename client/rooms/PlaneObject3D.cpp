@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/assets/ArtFile.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/rooms/Plane3D.h"
 #include "client/rooms/RoomGrid.h"
 #include "client/rooms/RoomPlaces.h"

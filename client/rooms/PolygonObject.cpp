@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "client/rooms/Plane3D.h"
 #include "client/rooms/RoomGrid.h"
 #include "client/rooms/RoomPlaces.h"

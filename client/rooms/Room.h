@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "client/assets/LoadAgain.h"
-#include "client/core/helpers/Position.h"
 #include "client/protocol/RoomDetails.h"
 #include "client/quests/IQuestHintDisplay.h"
 #include "client/rooms/CustomUniform.h"
 #include "client/rooms/GoldenKeySettings.h"
+#include "client/rooms/Position.h"
 #include "client/rooms/RoomCharacterSettings.h"
 #include "client/rooms/RoomPlaces.h"
 #include "client/rooms/RoomScroller.h"

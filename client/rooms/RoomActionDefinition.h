@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Ref.h"
 #include "runtime/Xml.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/RoomWorld.h"

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Geometry.h"
 #include "runtime/Xml.h"
 

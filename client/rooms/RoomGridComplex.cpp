@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 #include "client/ui/Colors.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #include "client/rooms/RoomHints.h"
 
-#include "client/core/helpers/Parsing.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/Parsing.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/PolygonObject.h"
 #include "client/rooms/Room.h"

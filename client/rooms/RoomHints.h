@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "client/world/IDepth.h"
 #include "runtime/DisplayObject.h"
 

@@ -4,7 +4,7 @@
 
 #include "client/assets/KeptFiles.h"
 #include "client/core/audio/Musicman.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/RoomWorld.h"
 #include "client/world/RoomSound.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/EventDispatcher.h"
 #include "runtime/Xml.h"
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {

@@ -4,8 +4,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/Props.h"
 #include "client/rooms/LoadingAd.h"

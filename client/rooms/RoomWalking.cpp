@@ -1,7 +1,7 @@
 // Where things are in a room, and how people get there.
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomGridComplex.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/protocol/Deeds.h"
 #include "client/protocol/ServerLine.h"

@@ -1,8 +1,8 @@
 // What developers type into the chat to try the shell, beside the commands that ShellCheats has itself.
 #include "client/avatar/SnapAvatar.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Item.h"
 #include "client/model/UIFlag.h"
 #include "client/shell/Shell.h"

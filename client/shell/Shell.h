@@ -1,6 +1,6 @@
 #pragma once
 #include "client/boot/Component.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Friend.h"
 #include "client/model/GroupInvite.h"
 #include "client/shell/IShell.h"

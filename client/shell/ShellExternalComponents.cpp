@@ -1,8 +1,8 @@
 #include "client/shell/ShellExternalComponents.h"
 
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"

@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/model/ContestRecord.h"
 #include "client/model/FriendMessages.h"
 #include "client/model/GroupInvite.h"

@@ -1,8 +1,8 @@
 // What the server tells of the player himself and of other people, and what they say.
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/OpenQuestions.h"

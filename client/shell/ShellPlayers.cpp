@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/protocol/PlainMessages.h"

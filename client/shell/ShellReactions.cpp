@@ -1,6 +1,6 @@
 // What the shell does when the server tells something.
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CondoRoomInfo.h"

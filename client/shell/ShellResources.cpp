@@ -4,7 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/ProgressBar.h"

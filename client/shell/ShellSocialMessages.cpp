@@ -1,6 +1,6 @@
 // Friends and blocks, groups, crews, mail and where people are.
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"

@@ -1,5 +1,5 @@
 // Places that an item opens: what the player owns is used, what he lacks is offered.
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Item.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"

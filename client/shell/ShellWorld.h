@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/ShellConnection.h"
 #include "client/world/RoomRequest.h"

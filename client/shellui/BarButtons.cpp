@@ -1,6 +1,6 @@
 #include "client/shellui/BarButtons.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellConnection.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"

@@ -2,7 +2,7 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Place.h"
 #include "client/shellui/IIncentiveBanners.h"

@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Game.h"
 #include "client/model/Pcache.h"

@@ -4,10 +4,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/PhotoCache.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"

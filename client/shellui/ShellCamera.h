@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/audio/Ksound.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/quests/IQuestHintDisplay.h"
 #include "client/shellui/BarButtons.h"

@@ -1,7 +1,7 @@
 #include "client/shellui/ShellMessageBox.h"
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/shell/Places.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "client/chat/Chat.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/shell/ShellScreen.h"
 #include "client/ui/DialogBase2.h"
 

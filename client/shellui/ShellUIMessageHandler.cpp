@@ -2,8 +2,8 @@
 
 #include "client/avatar/OutfitMessages.h"
 #include "client/chat/Chat.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
 #include "client/model/ActionItemCache.h"

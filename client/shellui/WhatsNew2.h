@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "runtime/Sprite.h"
 #include "runtime/Xml.h"

@@ -2,7 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/payment/DialogQuickBuy.h"
 #include "client/payment/QuickBuyInfo.h"
 #include "client/shell/ShellDialogs.h"

@@ -1,7 +1,7 @@
 #include "client/signin/DialogEmailVerify.h"
 
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/JspPosts.h"
 #include "client/signin/HelperLoginData.h"

@@ -3,7 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/TownMemory.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/Player.h"
 #include "client/protocol/PlainMessages.h"

@@ -4,7 +4,7 @@
 
 #include "client/boot/Future.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/SpriteOutput.h"
 
 namespace zantalia {

@@ -12,7 +12,7 @@
 #include "client/boot/TownMemory.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/FileLog.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"

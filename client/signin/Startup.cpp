@@ -2,11 +2,11 @@
 
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/NativeProperties.h"
 #include "client/protocol/ErrorReporter.h"

@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/catalog/Tourney.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/slots/SlotMachine.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"

@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/URLHelper.h"
 #include "client/mail/album/AlbumMessages.h"
 #include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/model/PhotoCache.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/NumberTweened.h"
+#include "client/core/web/SystemLink.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/slots/BigMoney.h"
 #include "client/slots/DataSlotMachine.h"

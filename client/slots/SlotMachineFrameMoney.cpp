@@ -5,7 +5,7 @@
 #include "client/catalog/KjackpotBenefit.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/Tourney.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/mail/album/AlbumMessages.h"

@@ -1,7 +1,7 @@
 #include "client/slots/SlotMessages.h"
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Parsing.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Parsing.h"
 
 namespace zantalia {
 

@@ -1,6 +1,6 @@
 #include "client/slots/SlotTester.h"
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 

@@ -2,8 +2,8 @@
 
 #include <numeric>
 
-#include "client/core/helpers/HelperNumber.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/HelperNumber.h"
 
 namespace zantalia {
 

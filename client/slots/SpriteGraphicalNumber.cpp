@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 

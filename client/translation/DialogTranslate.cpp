@@ -1,8 +1,8 @@
 #include "client/translation/DialogTranslate.h"
 
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/text/HelperString.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/translation/ColoredText.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Delayer.h"
 #include "client/shell/social/SocialSdk.h"
 #include "client/translation/TranslateEntry.h"
 #include "client/translation/TranslateUtils.h"

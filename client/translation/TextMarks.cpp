@@ -2,10 +2,10 @@
 #include <map>
 
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/text/Utf.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationInfo.h"
 #include "runtime/StateButton.h"

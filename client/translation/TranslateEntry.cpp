@@ -1,6 +1,6 @@
 #include "client/translation/TranslateEntry.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/translation/ColoredText.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationManager.h"

@@ -6,10 +6,10 @@
 #include <stdexcept>
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"

@@ -1,10 +1,10 @@
 // Colours that tell how far the texts of the screen are translated.
 #include <algorithm>
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationManager.h"

@@ -5,10 +5,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/translation/TranslateUtils.h"
 #include "runtime/HttpRequest.h"

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/text/Utf.h"
+#include "client/core/time/Delayer.h"
 #include "client/menus/SpriteTopBar.h"
 #include "client/shell/Shell.h"
 #include "client/translation/DialogTranslate2.h"

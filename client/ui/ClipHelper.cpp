@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/Clock.h"
 #include "runtime/Utf.h"

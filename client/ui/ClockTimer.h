@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 

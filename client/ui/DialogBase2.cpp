@@ -5,8 +5,8 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/KspriteLoading.h"
 #include "client/ui/SpriteButton.h"
@@ -14,7 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
-#include "client/ui/entries.h"
+#include "client/ui/textFields.h"
 #include "runtime/PixelTools.h"
 #include "runtime/StateButton.h"
 

@@ -1,6 +1,6 @@
 #include "client/ui/FixedWidthTextField.h"
 
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "runtime/Clock.h"
 

@@ -4,8 +4,8 @@
 
 #include "client/boot/Future.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/ui/MoneyMeUI.h"
 

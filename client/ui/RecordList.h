@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <concepts>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/SpriteListboxLazy.h"
 #include "client/ui/TextHelper.h"

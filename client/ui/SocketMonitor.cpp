@@ -1,7 +1,7 @@
 #include "client/ui/SocketMonitor.h"
 
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"

@@ -2,9 +2,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/Qloadmgr.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Props.h"
 #include "client/ui/Colors.h"

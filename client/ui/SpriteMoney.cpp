@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Kcurrency.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"

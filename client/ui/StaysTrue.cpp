@@ -1,7 +1,7 @@
 #include "client/ui/StaysTrue.h"
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
 #include "client/ui/SocketMonitor.h"

@@ -2,11 +2,11 @@
 
 #include <stdexcept>
 
-#include "client/core/helpers/HelperNumber.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/URLQueryString.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/URLQueryString.h"
 #include "client/diag/Output.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Palette.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <variant>
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 

@@ -1,8 +1,8 @@
 #include "client/ui/TouchButtonHelper.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/ui/Kbutton.h"

@@ -1,7 +1,7 @@
 #include "client/ui/ZantaliaLoader2.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 
 namespace zantalia {
 

@@ -1,9 +1,9 @@
 #include "client/videopoker/DialogBuyChips.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/Colors.h"
 
 namespace zantalia {

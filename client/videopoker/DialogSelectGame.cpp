@@ -2,8 +2,8 @@
 
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/ui/Colors.h"

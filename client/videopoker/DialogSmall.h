@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/SpriteTextBubble.h"
 

@@ -1,8 +1,8 @@
 #include "client/videopoker/Minigame.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"

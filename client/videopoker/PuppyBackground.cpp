@@ -1,7 +1,7 @@
 #include "client/videopoker/PuppyBackground.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/ui/FilterHelper.h"
 #include "client/videopoker/VideoPokerAssets.h"
 #include "runtime/Chance.h"

@@ -1,9 +1,9 @@
 #include "client/videopoker/SpriteChips.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 

@@ -1,8 +1,8 @@
 #include "client/videopoker/SpriteChipsWon.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"

@@ -1,10 +1,10 @@
 #include "client/videopoker/SpritePayTable.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperNumber.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Palette.h"
 #include "client/videopoker/SpriteCard.h"

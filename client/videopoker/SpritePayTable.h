@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/ToolTip.h"
 #include "client/videopoker/SpritePayouts.h"

@@ -1,7 +1,7 @@
 #include "client/videopoker/SpritePuppy.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #include "client/videopoker/VideoPokerTester.h"
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

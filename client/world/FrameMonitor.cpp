@@ -1,6 +1,6 @@
 #include "client/world/FrameMonitor.h"
 
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/protocol/CrashReportMobile.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldClient.h"

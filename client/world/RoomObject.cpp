@@ -2,9 +2,9 @@
 
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/rooms/RoomActionDefinition.h"
 #include "client/ui/ClipHelper.h"

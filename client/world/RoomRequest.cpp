@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

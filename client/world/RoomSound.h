@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/assets/LoadAgain.h"
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Sound.h"
 #include "runtime/Timer.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 
 namespace zantalia {
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "client/boot/Component.h"
-#include "client/core/helpers/Position.h"
 #include "client/protocol/PlaceMessages.h"
+#include "client/rooms/Position.h"
 #include "client/shell/ShellConnection.h"
 #include "client/world/WorldHistory.h"
 #include "runtime/Sprite.h"

@@ -4,7 +4,7 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/chat/WorldChatBubble.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"

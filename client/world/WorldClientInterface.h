@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Position.h"
 #include "client/core/localization/LString.h"
+#include "client/rooms/Position.h"
 #include "client/shell/ShellConnection.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "client/avatar/Person.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/ThrowManager.h"

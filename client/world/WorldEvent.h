@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Position.h"
 #include "client/protocol/SocketEvent.h"
+#include "client/rooms/Position.h"
 #include "runtime/DisplayObject.h"
 
 namespace zantalia {

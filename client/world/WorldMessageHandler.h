@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/RoomMessages.h"

@@ -3,8 +3,8 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperNumber.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"

@@ -1,5 +1,5 @@
 #include "client/avatar/WorldPerson.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/Pcache.h"

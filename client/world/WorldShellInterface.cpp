@@ -1,7 +1,7 @@
 #include "client/world/WorldShellInterface.h"
 
 #include "client/avatar/WorldPerson.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/world/WorldClient.h"

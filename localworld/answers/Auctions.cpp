@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Auction.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"

@@ -1,8 +1,8 @@
 // Mail to the world outside, which never leaves this machine: people who live here get it into their boxes, and whoever
 // is still on his way may be asked to come. Everybody has an address, "indigo.swift@lanterns.example".
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/text/Utf.h"
 #include "client/mail/Letter.h"
 #include "client/mail/album/AlbumMessages.h"
 #include "client/profile/ProfileEvents.h"

@@ -1,13 +1,13 @@
 // Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
 #include "localworld/answers/Crews.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/CondoRoomInfo.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Asked.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/SmallTalk.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -415,7 +415,7 @@ bool writeToCrew(World& world, Person& from, int crew, const std::string& subjec
         return one.player == me.player || !mayReach(world, me.player, one.player, Way::Meet).fSuccess() ||
                hasWrittenEnough(world, me.player, one.player);
     });
-    if (readers.empty() || !changePurse(world, from.account, -numbers().crewLetter, 0, "crews")) return false;
+    if (readers.empty() || !changePurse(world, from.account, -rates().crewLetter, 0, "crews")) return false;
     for (const CrewMember& one : readers) {
         sendLetter(world, {.to = one.player, .from = me.player, .subject = subject, .text = text});
     }

@@ -6,7 +6,7 @@
 #include "client/model/Item.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -95,7 +95,7 @@ double discountFor(World& world, const Account& buyer, const BuyItems& asked, co
     const bool fCompletes = asked.method == KshoppingMethod::Collections && isCollected(world, item.id),
                fGolden = item.type == zantalia::Item::dbvalueTypeEliteFoodBox && buyer.isInClub();
     return std::max({fCompletes ? zantalia::kCollectionDiscount : 0,
-                     fGolden ? numbers().shops.clubBackPercent / 100.0 : 0, world.shop().discount(item)});
+                     fGolden ? rates().shops.clubBackPercent / 100.0 : 0, world.shop().discount(item)});
 }
 
 void buy(World& world, Connection& by, const Question<BuyItems>& asked) {

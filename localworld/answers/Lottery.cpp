@@ -3,7 +3,7 @@
 #include <ctime>
 #include <limits>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Lottery.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"

@@ -1,7 +1,7 @@
 // Letters, and the comments on profiles.
 #include "localworld/answers/Mail.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"
 #include "localworld/Dates.h"

@@ -161,7 +161,7 @@ void fillStalls(World& world) {
             if (person->fPlayer) continue;
             for (int i = id == trader ? 1 : 0; i < 2; ++i) {
                 const Item& item = i == 1 && id == collector ? any(stamps) : any(goods);
-                world.market().stock(id, item, item.coins * numbers().market.askPercent / 100, "", until);
+                world.market().stock(id, item, item.coins * rates().market.askPercent / 100, "", until);
             }
         }
     });
@@ -185,9 +185,9 @@ void lookAt(World& world, const Listing& listing, int buyer) {
     if (listing.fTrade()) {
         world.market().lookAgain(listing, 0);
         offerForTrade(world, listing, buyer);
-    } else if (listing.price > listing.item->coins * numbers().market.payPercent / 100) {
+    } else if (listing.price > listing.item->coins * rates().market.payPercent / 100) {
         world.market().lookAgain(listing, 0);
-    } else if (world.market().soldOn(listing.seller, day) >= numbers().market.buysADay) {
+    } else if (world.market().soldOn(listing.seller, day) >= rates().market.buysADay) {
         world.market().lookAgain(listing, day + kDays);
     } else {
         complete(world, listing, buyer);

@@ -1,5 +1,5 @@
 // Hearts, families and presents: what people are to each other.
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/model/FriendMessages.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"

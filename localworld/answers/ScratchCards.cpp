@@ -4,13 +4,13 @@
 #include <algorithm>
 #include <map>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/PlayerDetails.h"
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
@@ -70,7 +70,7 @@ private:
 void ScratchCards::arrived(Person& person) {
     const std::int64_t today = runtime::Clock::date() / kDays;
     if (!world_.isDazmora() || person.account.facts[kDay].integer() == today) return;
-    const int coins = person.account.facts[kDay].isNull() ? 0 : numbers().comingBack.sisterCoins;
+    const int coins = person.account.facts[kDay].isNull() ? 0 : rates().comingBack.sisterCoins;
     world_.store().together([&] {
         world_.accounts().change(person.account, [&](Account& account) {
             account.facts.set(kDay, today);

@@ -5,9 +5,9 @@
 
 #include "client/account/AccountMessages.h"
 #include "client/account/SaveRules.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/text/Utf.h"
 #include "client/model/KnameIcon.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Economy.h"

@@ -4,7 +4,7 @@
 #include <deque>
 #include <map>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Catalogue.h"

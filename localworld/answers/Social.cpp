@@ -2,7 +2,7 @@
 // about people, albums and photos as JSON below "/social/graph/".
 #include "localworld/answers/Social.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/FriendMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"

@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/shell/ElsewhereNews.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"

@@ -1,7 +1,7 @@
 // Room chat, whispers and group lines, and words that nobody wants to read.
 #include "localworld/answers/Talk.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/RoomMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"

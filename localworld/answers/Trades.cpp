@@ -262,7 +262,7 @@ void endLostOffers(World& world) {
 
 // Nobody parts with what he offered long ago. Inhabitants answer at once, or when the world goes on.
 void endOldOffers(World& world) {
-    const std::int64_t old = runtime::Clock::date() - numbers().market.days * kDays;
+    const std::int64_t old = runtime::Clock::date() - rates().market.days * kDays;
     const char* between = "buyer IN (SELECT id FROM players) AND seller IN (SELECT id FROM players)";
     for (const Offer& offer : offersWhere(world, between, {})) {
         if (offer.made > old && !hasGotTheSame(world, offer)) continue;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
 #include "localworld/Economy.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/RoomMessages.h"
 #include "client/roomgames/races/RaceLanes.h"
 #include "localworld/Catalogue.h"

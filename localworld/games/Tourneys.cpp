@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Economy.h"

@@ -1,7 +1,7 @@
 // The puppy's machine: deals, exchanges, scores and pays. Each player has a deck of his own.
 #include <numeric>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"

@@ -1,6 +1,6 @@
 #include "localworld/games/Wagers.h"
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "runtime/Chance.h"
@@ -178,7 +178,7 @@ void Workplace::served(int user, int coins) {
     learnAtWork(world_, works->account, 1);  // now: the world may end before his shift does
     shift->second.paid += paid;
     if (paid > 0 || std::exchange(shift->second.fToldOfEnd, true)) return;
-    const int mostADay = int(coinsHere(world_, numbers().work.coinsADay));
+    const int mostADay = int(coinsHere(world_, rates().work.coinsADay));
     tellNews(world_, user, "jobs.enough", {zantalia::StringUtils::formatInteger(mostADay, ",")});
 }
 

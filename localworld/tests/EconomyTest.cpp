@@ -11,7 +11,7 @@
 #include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
 #include "localworld/answers/Evolving.h"
@@ -75,14 +75,14 @@ TEST_F(EconomyTest, WhoeverWaitsHearsThatItFailed) {
 }
 
 TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
-    const int most = numbers().work.coinsADay, shift = most * 2 / 5;
+    const int most = rates().work.coinsADay, shift = most * 2 / 5;
     int paid = 0;
     for (int i = 0; i < 5; ++i) paid += wages(*world, account(), shift);
     EXPECT_EQ(paid, most);
     const std::int64_t coins = account().coins;
-    gainExperience(*world, account(), numbers().levels.firstExperience);
+    gainExperience(*world, account(), rates().levels.firstExperience);
     EXPECT_EQ(account().level, 2);
-    EXPECT_EQ(account().coins, coins + 2 * numbers().levels.coins);
+    EXPECT_EQ(account().coins, coins + 2 * rates().levels.coins);
     EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).level, 2);
     EXPECT_TRUE(mia->last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).fLevelUp) << "everybody there sees it";
 
@@ -93,8 +93,8 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
 // Who runs the town may turn its numbers down while somebody has had more already.
 TEST_F(EconomyTest, LowerNumbersTakeNothingBack) {
     world->accounts().change(account(), [](Account& changed) {
-        addToday(changed, "wages", numbers().work.coinsADay + 100);
-        addToday(changed, "things", numbers().work.experienceADay + 100);
+        addToday(changed, "wages", rates().work.coinsADay + 100);
+        addToday(changed, "things", rates().work.experienceADay + 100);
         changed.experience = changed.experienceOfLevel() + 40;
     });
     const Account before = account();
@@ -222,7 +222,7 @@ TEST_F(EconomyTest, NobodyPaysMoreForAThingThanAStoreAsks) {
         }
     }
     const auto brings = [](const Item& thing) {
-        const int ofTown = thing.fTradeable() ? thing.coins * numbers().market.payPercent / 100 : 0;
+        const int ofTown = thing.fTradeable() ? thing.coins * rates().market.payPercent / 100 : 0;
         return std::max(ofTown, thing.sell * (thing.fCounted() ? zantalia::kSoldAtOnce : 1));
     };
     for (const auto& [id, item] : world->catalogue().items()) {
@@ -273,7 +273,7 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     EXPECT_EQ(eggs, 12);
 
     const std::int64_t learned = account().facts["lifetimeExperience"].integer();
-    const int most = numbers().work.experienceADay;
+    const int most = rates().work.experienceADay;
     for (int i = 0; i < 5; ++i) learnAtWork(*world, account(), most * 2 / 5);
     EXPECT_EQ(account().facts["lifetimeExperience"].integer(), learned + most);
 }

@@ -3,7 +3,7 @@
 #include "client/payment/PropsData.h"
 #include "localworld/Dates.h"
 #include "localworld/Memberships.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
 #include "localworld/answers/Collectors.h"
@@ -37,7 +37,7 @@ struct PaymentsTest : TownTest {
     int gems(const Visitor& of) const { return world->account(of.id)->gems; }
     // What a newcomer has who has bought these packs.
     static int with(std::initializer_list<int> packs) {
-        int gems = numbers().newcomers.gems;
+        int gems = rates().newcomers.gems;
         for (int id : packs) gems += int(zantalia::PropsData::product(id)["gems"].integer());
         return gems;
     }

@@ -10,7 +10,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 #include "runtime/Json.h"
@@ -185,11 +185,11 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
         return std::ranges::count_if(
             mia->heard, [](const Ref<Message>& message) { return message->getTag() == MsgTag::kTagMessageLevelUp; });
     };
-    gainExperience(*world, account(), numbers().levels.firstExperience);
+    gainExperience(*world, account(), rates().levels.firstExperience);
     const auto before = levels();
     wheel();
     EXPECT_EQ(levels(), before + 1);
-    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).coins, 2 * numbers().levels.coins);
+    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).coins, 2 * rates().levels.coins);
     wheel();
     EXPECT_EQ(levels(), before + 1);
 }
@@ -285,7 +285,7 @@ TEST_F(PrizesTest, NoScratchCardIsLost) {
     runtime::Clock::advance(double(kDays));
     for (auto* line : {&mia->town, &mia->info}) mia->say(*line, *Message::makeMessage(MsgTag::kTagMessagePing));
     step(31000);
-    EXPECT_GE(account().coins, coins + numbers().comingBack.sisterCoins) << "though she only sits there";
+    EXPECT_GE(account().coins, coins + rates().comingBack.sisterCoins) << "though she only sits there";
     EXPECT_EQ(cardsLeft(), 1) << "yesterday's still waits";
     zantalia::SendScratchCards cards;
     for (const auto& [id, person] : world->people()) {

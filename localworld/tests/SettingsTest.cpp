@@ -6,7 +6,7 @@
 #include "client/mail/Letter.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/PlainMessages.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/tests/TownTest.h"
@@ -37,7 +37,7 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call("Mia Again"), 1) << "ten gems are too few";
     EXPECT_EQ(call("Mia Lamps"), 0) << "it is hers already";
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
-    EXPECT_EQ(world->person(mia.id)->account.gems, numbers().newcomers.gems);
+    EXPECT_EQ(world->person(mia.id)->account.gems, rates().newcomers.gems);
 
     Account& account = world->person(mia.id)->account;
     world->accounts().book(account, "test", 0, zantalia::kGemsForName - account.gems);
@@ -71,7 +71,7 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     EXPECT_EQ(news->getString(Tag::kTagName), "Mia Lamps") << "whoever stands beside her reads it";
     save("Mia Again");
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
-    EXPECT_EQ(world->person(mia.id)->account.coins, numbers().newcomers.coins + numbers().saving.coins);
+    EXPECT_EQ(world->person(mia.id)->account.coins, rates().newcomers.coins + rates().saving.coins);
 }
 
 TEST_F(SettingsTest, WhoAgreesToTheRulesCanReadThem) {

@@ -9,7 +9,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Market.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/answers/Belongings.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/TownTest.h"
@@ -165,14 +165,14 @@ TEST_F(ShopsTest, AThingOnTheMarketIsSoldOnce) {
 
 TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
     const int cheap = give(tom, kHoodie), dear = give(tom, kHoodie);
-    const int most = item(kHoodie).coins * numbers().market.payPercent / 100;
+    const int most = item(kHoodie).coins * rates().market.payPercent / 100;
     const std::int64_t before = account(tom).coins;
     offerForSale(tom, kHoodie, cheap, most);
     offerForSale(tom, kHoodie, dear, most + 1);
     pass(61 * kMinutes);
     EXPECT_EQ(account(tom).coins, before + most);
     EXPECT_EQ(world->market().listings(tom->id).size(), 1u);
-    runtime::Clock::advance(numbers().market.days * kDays);
+    runtime::Clock::advance(rates().market.days * kDays);
     pass(61 * kMinutes);
     EXPECT_TRUE(owns(tom, dear)) << "nobody wanted it";
     const auto takesBack = [&](int rank) {
@@ -249,7 +249,7 @@ TEST_F(ShopsTest, OffersEndOnceSheHasTheSameOrNobodyAnswers) {
     EXPECT_EQ(offers().size(), 0u);
 
     EXPECT_EQ(offer(mia, tom), Kserror::Success) << "she knows that she has one";
-    runtime::Clock::advance(double(numbers().market.days * kDays));
+    runtime::Clock::advance(double(rates().market.days * kDays));
     pass(kMinutes);
     EXPECT_EQ(offers().size(), 0u);
     EXPECT_EQ(world->store().one("SELECT subject FROM letters WHERE receiver = ? ORDER BY id DESC", {mia->id}).text(),
@@ -493,10 +493,10 @@ TEST_F(ShopsTest, TheTownBuysAndAnswersForTheDaysInWhichTheWorldStoodStill) {
     const int wanted = world->market().listings(kMarlo).front().rank;
     const OfferTrade offer{.otherid = kMarlo, .coins = 280, .asked = {{0, kHoodie, wanted}}};
     EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
-    const int things = 2 * numbers().market.buysADay + 1;
+    const int things = 2 * rates().market.buysADay + 1;
     for (int i = 0; i < things; ++i) offerForSale(tom, kFurHat, give(tom, kFurHat), 1);
     const std::int64_t before = account(tom).coins;
-    runtime::Clock::advance(double((numbers().market.days + 1) * kDays));
+    runtime::Clock::advance(double((rates().market.days + 1) * kDays));
     pass(kMinutes);
     EXPECT_TRUE(owns(mia, wanted));
     EXPECT_GE(account(tom).coins, before + things) << "so many a day";

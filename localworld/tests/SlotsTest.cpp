@@ -2,7 +2,7 @@
 
 #include "client/catalog/GameLock.h"
 #include "client/catalog/TourneyRequests.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/GameMessages.h"
 #include "client/model/Player.h"
 #include "client/slots/SlotLines.h"

@@ -19,7 +19,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/games/VideoPokerRules.h"
@@ -137,7 +137,7 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_TRUE(bought.kserror.fSuccess());
     EXPECT_EQ(answer->getSender(), 2u);
     const std::int64_t coins = bought.ccoinLeft.to64();
-    EXPECT_EQ(coins, numbers().newcomers.coins - world->catalogue().item(kHoodie)->coins);
+    EXPECT_EQ(coins, rates().newcomers.coins - world->catalogue().item(kHoodie)->coins);
     // What is too dear, or not for sale, costs nothing and does not come.
     for (int item : {kHoodie, kCrown, 1001, 0}) {
         const auto refused = readRecord<PurchaseReply>(*mia.ask(*purchase(item)));
@@ -423,7 +423,7 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
         }
         EXPECT_GT(writes, 2) << what;
     }
-    EXPECT_EQ(world->person(mia.id)->account.gems, numbers().newcomers.gems + 50 - zantalia::kGemsForName);
+    EXPECT_EQ(world->person(mia.id)->account.gems, rates().newcomers.gems + 50 - zantalia::kGemsForName);
     // Who can't come in isn't left waiting.
     disk.setRoom(0);
     eve.enter();
@@ -630,7 +630,7 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     }
     EXPECT_EQ(status().coinTotal, before.coinTotal + 42);
     EXPECT_EQ(status().coinTotalBought, 42);
-    EXPECT_EQ(world->person(mia.id)->account.coins, numbers().newcomers.coins - 42);
+    EXPECT_EQ(world->person(mia.id)->account.coins, rates().newcomers.coins - 42);
 
     const auto waitForMorning = [](double left) {
         runtime::Clock::advance(left);

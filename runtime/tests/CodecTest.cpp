@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Json.h"
-#include "runtime/Numbers.h"
+#include "runtime/NumberText.h"
 
 using namespace std::string_literals;
 

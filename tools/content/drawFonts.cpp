@@ -3,7 +3,7 @@
 #include <cmath>
 #include <iostream>
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "runtime/Files.h"
 #include "runtime/FontFace.h"
 #include "runtime/Fonts.h"

@@ -7,8 +7,8 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/CountryData.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/text/CountryData.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
 

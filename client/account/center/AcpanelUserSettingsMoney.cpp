@@ -3,7 +3,7 @@
 #include "client/account/center/DialogGetEmail.h"
 #include "client/account/center/panels.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/payment/QuickBuyInfo.h"
 #include "client/protocol/JspPosts.h"

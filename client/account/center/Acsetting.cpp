@@ -1,7 +1,7 @@
 #include "client/account/center/Acsetting.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"

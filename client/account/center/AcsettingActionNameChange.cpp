@@ -1,7 +1,7 @@
 #include "client/account/center/AcsettingActionNameChange.h"
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/Colors.h"

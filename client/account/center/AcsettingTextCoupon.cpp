@@ -1,7 +1,7 @@
 #include "client/account/center/AcsettingTextCoupon.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/WaitBox.h"

@@ -1,8 +1,8 @@
 #include "client/account/center/DialogGetEmail.h"
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/HelperString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Stage.h"

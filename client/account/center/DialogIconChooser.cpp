@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/Tweener.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/KnameIcon.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"

@@ -1,7 +1,7 @@
 #include "client/account/center/SMessengerAccountCenter.h"
 
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 

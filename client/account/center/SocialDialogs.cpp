@@ -4,7 +4,7 @@
 #include "client/account/center/DialogGetEmail.h"
 #include "client/account/mergeAccount.h"
 #include "client/boot/Kenv.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/ui/Colors.h"

@@ -4,7 +4,7 @@
 #include "client/account/center/panels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/Props.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"

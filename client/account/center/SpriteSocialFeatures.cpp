@@ -6,7 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/SpriteFBGraph.h"
 #include "client/shell/social/ZTFacebook.h"

@@ -2,7 +2,7 @@
 
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteCombobox.h"

@@ -5,7 +5,7 @@
 #include "client/ads/offerwalls/OfferWallLauncher.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"

@@ -4,9 +4,9 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"

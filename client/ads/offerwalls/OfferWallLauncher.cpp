@@ -5,8 +5,8 @@
 #include "client/ads/offerwalls/OfferPartner.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
-#include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LString.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/NativeProperties.h"
 #include "runtime/DeviceServices.h"
 

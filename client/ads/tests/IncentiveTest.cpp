@@ -1,7 +1,7 @@
 #include "client/ads/incentives/BannerViews.h"
 #include "client/ads/incentives/IncentiveBanners.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/web/SystemLink.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/IncentiveStand.h"
 #include "client/ui/Kpopnotify.h"

@@ -2,7 +2,7 @@
 #include "client/ads/offerwalls/OfferPartner.h"
 #include "client/ads/offerwalls/OfferWallLauncher.h"
 #include "client/boot/Kenv.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/model/NativeProperties.h"
 #include "client/shell/tests/ShellFixture.h"
 

@@ -8,7 +8,7 @@
 #include "client/boot/Plat.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/NamedValues.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/tests/LogCapture.h"
 
 namespace zantalia {

@@ -8,7 +8,7 @@
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/SpriteChat.h"
 #include "client/chat/window/SpriteControls.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "runtime/Stage.h"

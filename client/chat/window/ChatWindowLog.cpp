@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/chat/window/ChatModel.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 
 namespace zantalia {
 

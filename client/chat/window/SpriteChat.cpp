@@ -7,8 +7,8 @@
 #include "client/chat/window/DragBar.h"
 #include "client/chat/window/SpriteControls.h"
 #include "client/chat/window/SpriteTabbingBar.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldCursor.h"
 

@@ -10,7 +10,7 @@
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/SpriteChat.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/model/Pcache.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"

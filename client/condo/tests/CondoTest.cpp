@@ -12,7 +12,7 @@
 #include "client/condo/CondoToolBar.h"
 #include "client/condo/DecalFurnitureObject.h"
 #include "client/condo/SittableFurnitureObject.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/world/RoomObject.h"

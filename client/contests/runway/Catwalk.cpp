@@ -6,7 +6,7 @@
 #include "client/chat/WorldChatBubble.h"
 #include "client/contests/runway/CatwalkThrowing.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"

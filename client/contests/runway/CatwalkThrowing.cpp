@@ -4,7 +4,7 @@
 #include "client/boot/Plat.h"
 #include "client/contests/runway/Catwalk.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
 #include "client/shopping/HelperBuyItem.h"

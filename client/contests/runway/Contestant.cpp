@@ -2,8 +2,8 @@
 
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/Tweener.h"
+#include "client/core/web/SystemLink.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/ui/DrawUtils.h"

@@ -1,7 +1,7 @@
 #include "client/contests/runway/RunwaySigns.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

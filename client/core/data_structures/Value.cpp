@@ -1,7 +1,7 @@
 #include "client/core/data_structures/Value.h"
 
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

@@ -2,7 +2,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {

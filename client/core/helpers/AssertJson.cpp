@@ -1,7 +1,7 @@
 #include "client/core/helpers/AssertJson.h"
 
 #include "client/core/helpers/HelperArray.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

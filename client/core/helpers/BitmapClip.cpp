@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "runtime/Loop.h"
 #include "runtime/Painter.h"
 #include "runtime/Recorder.h"

@@ -1,7 +1,7 @@
 #include "client/core/helpers/Dump.h"
 
 #include "client/core/helpers/NamedValues.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

@@ -6,7 +6,7 @@
 
 #include <cstdlib>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

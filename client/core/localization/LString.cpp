@@ -1,11 +1,11 @@
 #include "client/core/localization/LString.h"
 
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/Placeholders.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

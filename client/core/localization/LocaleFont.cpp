@@ -3,9 +3,9 @@
 #include <map>
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/Codec.h"
 #include "runtime/EventDispatcher.h"

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <unordered_set>
 
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleFont.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

@@ -1,7 +1,7 @@
 #include "client/core/localization/Properties.h"
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
 #include "client/core/object_cleanup/Autoclean.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Callback.h"
 
 namespace zantalia {

@@ -1,8 +1,8 @@
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 
 #include "client/boot/Future.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/tests/TickTest.h"
+#include "client/core/time/EnterFrameHelper.h"
 
 namespace zantalia {
 namespace {

@@ -1,18 +1,17 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/AssertJson.h"
-#include "client/core/helpers/Camera3D.h"
-#include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/DataPager.h"
 #include "client/core/helpers/Dump.h"
 #include "client/core/helpers/HelperArray.h"
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/Parsing.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/URLQueryString.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/tests/TickTest.h"
+#include "client/core/text/CountryData.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/Parsing.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/SystemLink.h"
+#include "client/core/web/URLQueryString.h"
 #include "client/model/KunlockGroup.h"
 
 namespace zantalia {
@@ -101,27 +100,6 @@ TEST_F(HelpersTest, LinksGoToTheFirstWhoTakesThem) {
     SystemLink::toast("Who comes? 50% off&link=logout&icon=events_icon&link=menu/events?a=b");
     EXPECT_EQ(links.back(),
               "toaster?text=Who%20comes%3F%2050%25%20off%26link%3Dlogout&icon=events_icon&link=menu/events%3Fa=b");
-}
-
-TEST_F(HelpersTest, CameraThereAndBack) {
-    auto camera = make<Camera3D>();
-    int changes = 0;
-    camera->listen("onCameraChange", camera, [&] { ++changes; });
-    camera->setPosition(10, -500, 120);
-    camera->setFocalPoint(495, 300);
-    for (double view : {0.0, 37.0}) {
-        camera->setViewport(view, -view);
-        Point screen = camera->getScreenCoords(80, 700, 30) - camera->getFocalPoint();
-        for (Position p :
-             {camera->get3DPosition(screen.x, screen.y, 700), camera->get3DPositionForC(screen.x, screen.y, 30),
-              camera->get3DPositionForA(screen.x, screen.y, 80)}) {
-            EXPECT_TRUE(p.isNearTo({80, 700, 30}, 1e-6));
-        }
-    }
-    EXPECT_EQ(changes, 3);
-    EXPECT_EQ(camera->get3DPositionForC(0, 0, 120), Position(0, 0, 120));
-    EXPECT_TRUE(std::isnan(camera->get3DPositionForA(-500, 0, 80).b));
-    EXPECT_EQ(camera->get3DPosition(5, 5, -600), Position(10, -600, 120));
 }
 
 TEST_F(HelpersTest, Countries) {

@@ -1,7 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 #include "client/diag/tests/LogCapture.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

@@ -9,7 +9,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 #include "client/gpu/assets/SpriteGpu.h"
 #include "client/gpu/ui/Button.h"
 #include "client/gpu/ui/HelperGpuInit.h"

@@ -1,6 +1,6 @@
 #include "client/core/tweening/Steps.h"
 
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {

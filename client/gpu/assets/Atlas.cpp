@@ -1,8 +1,8 @@
 #include "client/gpu/assets/Atlas.h"
 
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "client/gpu/assets/ManifestTexture.h"
 #include "client/gpu/assets/Qloadmgr.h"
 #include "client/gpu/core/Output.h"

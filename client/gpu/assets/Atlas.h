@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Geometry.h"
 
 namespace runtime {

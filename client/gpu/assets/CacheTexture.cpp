@@ -4,7 +4,7 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Clip.h"
 #include "runtime/PixelTools.h"
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/gpu/assets/Atlas.h"
 #include "client/gpu/assets/CacheTexture.h"
 #include "client/gpu/assets/HelperSkeletal.h"

@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Debugging.h"
 #include "client/gpu/core/Output.h"
 #include "client/gpu/core/Version.h"

@@ -1,6 +1,6 @@
 // Waiting for textures, and pictures that appear when theirs have come.
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 #include "client/gpu/assets/Txman.h"
 #include "client/gpu/core/Output.h"
 

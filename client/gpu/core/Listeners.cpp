@@ -2,8 +2,8 @@
 
 #include <typeinfo>
 
-#include "client/core/helpers/FrameTick.h"
 #include "client/core/helpers/HelperStackTrace.h"
+#include "client/core/time/FrameTick.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

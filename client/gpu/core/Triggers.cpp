@@ -1,6 +1,6 @@
 #include "client/gpu/core/Triggers.h"
 
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 
 namespace zantalia {
 

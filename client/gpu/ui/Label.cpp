@@ -1,9 +1,9 @@
 #include "client/gpu/ui/Label.h"
 
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/Utf.h"
 #include "client/gpu/ui/HelperDob.h"
 #include "client/gpu/ui/Ktypeface.h"
 #include "client/gpu/ui/Rasterfont.h"

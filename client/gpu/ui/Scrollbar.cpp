@@ -1,7 +1,7 @@
 #include "client/gpu/ui/Scrollbar.h"
 
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/gpu/core/Plat.h"
 #include "client/gpu/ui/Button.h"
 #include "client/ui/Layr.h"

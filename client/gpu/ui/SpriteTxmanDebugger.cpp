@@ -1,6 +1,6 @@
 #include "client/gpu/ui/SpriteTxmanDebugger.h"
 
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/gpu/assets/Atlas.h"
 #include "client/gpu/assets/Txman.h"
 #include "client/ui/DrawUtils.h"

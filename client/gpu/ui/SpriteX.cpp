@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/gpu/ui/Checkbox.h"
 #include "client/gpu/ui/Dropdown.h"
 #include "client/gpu/ui/SpriteMascot.h"

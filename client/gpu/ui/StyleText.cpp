@@ -2,7 +2,7 @@
 
 #include <tuple>
 
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 #include "client/gpu/ui/Ktypeface.h"
 #include "runtime/TextFormat.h"
 

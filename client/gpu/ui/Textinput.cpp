@@ -1,7 +1,7 @@
 #include "client/gpu/ui/Textinput.h"
 
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/gpu/ui/Button.h"
 #include "client/gpu/ui/HelperDob.h"
 #include "client/gpu/ui/HelperGpuInit.h"

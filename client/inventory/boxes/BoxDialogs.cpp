@@ -1,7 +1,7 @@
 #include "client/inventory/boxes/BoxDialogs.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/SpriteInventoryItems2.h"
 #include "client/inventory/boxes/buyAnotherBox.h"

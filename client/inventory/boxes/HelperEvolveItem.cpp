@@ -1,6 +1,6 @@
 #include "client/inventory/boxes/HelperEvolveItem.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/EvolveRequests.h"
 #include "client/ui/WaitBox.h"

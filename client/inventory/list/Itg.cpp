@@ -3,7 +3,7 @@
 #include <map>
 #include <tuple>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/Ksaletype.h"
 
 namespace zantalia {

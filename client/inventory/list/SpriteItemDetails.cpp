@@ -1,7 +1,7 @@
 #include "client/inventory/list/SpriteItemDetails.h"
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"

@@ -1,8 +1,8 @@
 #include "client/inventory/outfits/DialogSave.h"
 
 #include "client/avatar/SavedOutfit.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/HelperString.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 

@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/outfits/DialogSave.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"

@@ -1,5 +1,5 @@
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/inventory/Catg.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Files.h"

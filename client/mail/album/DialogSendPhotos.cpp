@@ -1,7 +1,7 @@
 #include "client/mail/album/DialogSendPhotos.h"
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/CleanText.h"

@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/web/SystemLink.h"
 #include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/mail/album/DialogSendPhotos.h"
 #include "client/mail/album/SpritePhotoViewer.h"

@@ -3,7 +3,7 @@
 #include "client/assets/HelperQload.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/mail/album/AlbumMessages.h"
 #include "client/mail/album/SpritePhtos.h"
 #include "client/model/Pcache.h"

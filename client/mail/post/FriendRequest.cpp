@@ -1,6 +1,6 @@
 // Asking somebody for his friendship, by letter.
 #include "client/boot/Interface.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/mail/post/SendMessageWindow.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"

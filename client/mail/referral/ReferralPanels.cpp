@@ -1,7 +1,7 @@
 #include "client/mail/referral/ReferralPanels.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/CacheFriends.h"
 #include "client/ui/Colors.h"

@@ -2,9 +2,9 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/RandomSeed.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/mail/album/DialogSendPhotos.h"
 #include "client/mail/referral/AvatarChatBubble.h"

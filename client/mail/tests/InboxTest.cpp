@@ -1,5 +1,5 @@
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/web/SystemLink.h"
 #include "client/mail/SpriteInbox.h"
 #include "client/mail/post/EmailWindow.h"
 #include "client/model/Pcache.h"

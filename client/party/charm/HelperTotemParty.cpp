@@ -1,7 +1,7 @@
 #include "client/party/charm/HelperTotemParty.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/diag/Serverlog.h"
 #include "client/model/Pcache.h"

@@ -3,7 +3,7 @@
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"

@@ -1,6 +1,6 @@
 // What one sees of a meeting, from the first present to the table for two.
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Mcache.h"

@@ -1,6 +1,6 @@
 #include "client/party/wizard/DialogAddParty2.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Pcache.h"
 #include "client/party/PartyRecord.h"

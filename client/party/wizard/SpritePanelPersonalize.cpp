@@ -1,6 +1,6 @@
 #include "client/party/wizard/SpritePanelPersonalize.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/Props.h"
 #include "client/party/PartyRecord.h"
 #include "client/ui/SpriteButton.h"

@@ -1,7 +1,7 @@
 #include "client/party/wizard/SpritePanelWhoCanAttend.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/party/wizard/SpritePanelScheduleTime.h"
 #include "client/ui/DrawUtils.h"

@@ -1,12 +1,12 @@
 #include "client/party/wizard/SpriteToggleButton.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
-#include "client/ui/entries.h"
+#include "client/ui/textFields.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {

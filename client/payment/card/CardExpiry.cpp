@@ -1,6 +1,6 @@
 #include "client/payment/card/CardExpiry.h"
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/payment/card/CardRules.h"
 #include "client/protocol/WebserverRequest.h"

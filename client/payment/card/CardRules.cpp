@@ -3,7 +3,7 @@
 #include <cctype>
 #include <chrono>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

@@ -1,6 +1,6 @@
 #include "client/payment/card/GenericPipeline.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
 

@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/PaymentCenterPopup.h"

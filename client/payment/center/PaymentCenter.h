@@ -1,6 +1,6 @@
 #pragma once
 #include "client/boot/Component.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/payment/DialogPayment.h"
 #include "client/payment/center/ProductTabEnum.h"
 #include "client/ui/DialogBase2.h"

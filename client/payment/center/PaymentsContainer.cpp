@@ -8,7 +8,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/entries.h"
+#include "client/ui/textFields.h"
 
 namespace zantalia {
 

@@ -1,6 +1,6 @@
 #include "client/payment/center/ProductBadges.h"
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/payment/ProductOfferData.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"

@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/diag/Output.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/ProductBadges.h"

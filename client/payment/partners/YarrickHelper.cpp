@@ -2,7 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/model/NativeProperties.h"

@@ -6,8 +6,8 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/LaunchParameters.h"
-#include "client/core/helpers/URLHelper.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/NativeProperties.h"
 #include "runtime/Codec.h"

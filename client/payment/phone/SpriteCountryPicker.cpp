@@ -2,8 +2,8 @@
 
 #include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/CountryData.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/CountryData.h"
+#include "client/core/text/Utf.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RecordList.h"
 #include "client/ui/Styles.h"

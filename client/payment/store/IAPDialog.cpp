@@ -4,7 +4,7 @@
 #include "client/boot/Kmobilestore.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/store/StoreRoad.h"

@@ -2,7 +2,7 @@
 
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/diag/Serverlog.h"
 #include "client/ui/DialogBase2.h"

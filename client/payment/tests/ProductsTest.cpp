@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/payment/DateUtils.h"
 #include "client/payment/Prod.h"
 #include "client/payment/ProductOfferData.h"

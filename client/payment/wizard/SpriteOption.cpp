@@ -3,7 +3,7 @@
 #include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/payment/ProductOfferData.h"
 #include "client/payment/wizard/PaymentIcons.h"
 #include "client/ui/DrawUtils.h"

@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/payment/DateUtils.h"
 #include "client/payment/PaymentHelper.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/payment/wizard/SpritePanel.h"
 #include "runtime/Timer.h"
 

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/time/Delayer.h"
 #include "client/prizes/bubbler/PrizesWon.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Chance.h"

@@ -1,7 +1,7 @@
 #include "client/prizes/bubbler/BubblerMessage.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"

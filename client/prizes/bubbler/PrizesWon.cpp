@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/prizes/bubbler/PrizeBubblerMessageHandler.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"

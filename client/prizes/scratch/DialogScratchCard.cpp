@@ -4,7 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/prizes/scratch/DialogSendGiftScratch.h"
 #include "client/prizes/scratch/ScratchField.h"
 #include "client/protocol/ServerLine.h"

@@ -1,8 +1,8 @@
 // Scratch cards of the sister world: one a day, and those that friends send.
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/menus/TopBarRow.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/scratch/DialogScratchCard.h"

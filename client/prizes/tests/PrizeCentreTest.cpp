@@ -1,4 +1,4 @@
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Jackpot.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"

@@ -5,8 +5,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"

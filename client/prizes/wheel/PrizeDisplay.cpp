@@ -1,6 +1,6 @@
 #include "client/prizes/wheel/PrizeDisplay.h"
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"

@@ -6,8 +6,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/time/EnterFrameHelper.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/prizes/LevelUpDialog.h"
 #include "client/prizes/PrizeDispenser.h"

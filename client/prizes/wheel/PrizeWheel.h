@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/prizes/IPrizeMechanism.h"
 #include "client/prizes/wheel/PrizeDisplay.h"
 #include "client/prizes/wheel/Wheel.h"

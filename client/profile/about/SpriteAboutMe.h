@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/StaysTrue.h"

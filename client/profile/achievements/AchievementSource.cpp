@@ -2,7 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/profile/achievements/AchievementGames.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"

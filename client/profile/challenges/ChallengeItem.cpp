@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/SystemLink.h"
 #include "client/quests/QuestEvent.h"
 #include "client/quests/SpriteQuestHeads.h"
 #include "client/ui/Colors.h"

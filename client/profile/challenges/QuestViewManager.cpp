@@ -1,8 +1,8 @@
 #include "client/profile/challenges/QuestViewManager.h"
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/UIFlag.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"

@@ -2,9 +2,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Item.h"

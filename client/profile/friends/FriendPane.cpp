@@ -4,7 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/shell/social/SpriteFBGraph.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/account/PlayerSave.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"

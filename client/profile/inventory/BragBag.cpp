@@ -1,5 +1,5 @@
 // Rare things that a player has got since his bag was last looked through go into it by themselves.
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/CacheCart.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/ItemList.h"

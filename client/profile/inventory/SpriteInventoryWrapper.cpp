@@ -4,7 +4,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"

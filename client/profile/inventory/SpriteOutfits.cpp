@@ -4,7 +4,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/outfits/SpriteOutfitSlots.h"
 #include "client/model/Player.h"
 #include "client/ui/DrawUtils.h"

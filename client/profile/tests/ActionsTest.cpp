@@ -1,4 +1,4 @@
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/shell/tests/ShellFixture.h"

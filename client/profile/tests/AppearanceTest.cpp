@@ -1,6 +1,6 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/avatar/SpriteAvatar.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"

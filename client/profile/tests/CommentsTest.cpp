@@ -1,4 +1,4 @@
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/profile/Profile.h"
 #include "client/profile/SpriteContents.h"
 #include "client/profile/comments/CommentsTab.h"

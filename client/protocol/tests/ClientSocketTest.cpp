@@ -2,7 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/protocol/Deeds.h"
 #include "client/protocol/MessageHandlerSreq.h"

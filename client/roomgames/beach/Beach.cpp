@@ -5,8 +5,8 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
 #include "client/roomgames/beach/PoolPerson.h"
 #include "client/ui/Colors.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/avatar/ClothingManager.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/roomgames/beach/Beach.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomWorld.h"

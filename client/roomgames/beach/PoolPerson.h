@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Position.h"
 #include "client/roomgames/beach/WaterEffects.h"
+#include "client/rooms/Position.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/Timer.h"
 

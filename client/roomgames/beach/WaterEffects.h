@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "runtime/Clip.h"
 
 namespace zantalia {

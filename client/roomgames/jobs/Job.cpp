@@ -4,7 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/quests/QuestHint.h"
 #include "client/roomgames/jobs/JobMessages.h"
 #include "client/world/RoomObject.h"

@@ -5,8 +5,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/text/HelperString.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/ui/ClipHelper.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"

@@ -4,7 +4,7 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/roomgames/jukebox/JukeboxMessageHandler.h"
 #include "client/roomgames/jukebox/JukeboxUI.h"

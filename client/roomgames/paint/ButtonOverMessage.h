@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LString.h"
+#include "client/core/time/Delayer.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

@@ -2,9 +2,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
 #include "client/model/RoomMessages.h"
 #include "client/roomgames/paint/ButtonOverMessage.h"

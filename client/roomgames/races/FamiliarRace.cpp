@@ -4,9 +4,9 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"

@@ -2,7 +2,7 @@
 #include <array>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Mcache.h"
 #include "client/roomgames/races/RacePrize.h"
 #include "client/roomgames/races/Racer.h"

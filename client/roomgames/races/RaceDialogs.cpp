@@ -1,8 +1,8 @@
 #include "client/roomgames/races/RaceDialogs.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Mcache.h"
 #include "client/prizes/LevelUpDialog.h"
 #include "client/roomgames/races/RaceMessages.h"

@@ -4,10 +4,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/SADLoader.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/roomgames/races/ThrowParticle.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"

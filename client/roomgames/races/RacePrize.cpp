@@ -5,8 +5,8 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Pcache.h"
 
 namespace zantalia {

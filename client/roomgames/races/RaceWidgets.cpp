@@ -4,8 +4,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/SADLoader.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/text/StringUtils.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "client/ui/TextHelper.h"
 

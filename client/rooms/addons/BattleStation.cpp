@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/UIFlag.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"

@@ -1,8 +1,8 @@
 #include "client/rooms/addons/Dungeon.h"
 
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"

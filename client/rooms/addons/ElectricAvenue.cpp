@@ -4,9 +4,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/RoomMessages.h"
 #include "client/shell/ModuleSlot.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/EnterFrameHelper.h"
 
 namespace zantalia {
 

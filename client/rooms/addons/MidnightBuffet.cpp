@@ -5,7 +5,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitRequests.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/ItemRecord.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"

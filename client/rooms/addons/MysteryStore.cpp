@@ -1,6 +1,6 @@
 #include "client/rooms/addons/MysteryStore.h"
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCursor.h"
 #include "client/world/WorldDataStore.h"

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "client/boot/Component.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/Message.h"
 #include "client/rooms/RoomSpot.h"
 #include "client/world/WorldClientInterface.h"

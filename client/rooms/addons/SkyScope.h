@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "runtime/InputEvents.h"
 

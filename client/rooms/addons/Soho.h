@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Lottery.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/rooms/fountain/SMessengerKV.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/addons/AddOnBubble.h"

@@ -4,9 +4,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/rooms/addons/Soho.h"

@@ -4,7 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/rooms/addons/Soho.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"

@@ -2,6 +2,7 @@
 #include "client/core/audio/Musicman.h"
 #include "client/core/tests/wavFile.h"
 #include "client/rooms/BuyFood.h"
+#include "client/rooms/Camera3D.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomAssets.h"
@@ -148,6 +149,27 @@ static const char kDoor[] =
     "<Shapes><Shape name='door' layer='40'><Vertex x='-600' y='900' z='300'/><Vertex x='-400' y='900' z='300'/><Vertex "
     "x='-400' y='900'/><Vertex x='-600' y='900'/></Shape></Shapes>"
     "<Actions><Action name='out' object='door' trigger='click' x='-500' y='800' goto='pier'/></Actions>";
+
+TEST(CameraTest, ThereAndBack) {
+    auto camera = make<Camera3D>();
+    int changes = 0;
+    camera->listen("onCameraChange", camera, [&] { ++changes; });
+    camera->setPosition(10, -500, 120);
+    camera->setFocalPoint(495, 300);
+    for (double view : {0.0, 37.0}) {
+        camera->setViewport(view, -view);
+        Point screen = camera->getScreenCoords(80, 700, 30) - camera->getFocalPoint();
+        for (Position p :
+             {camera->get3DPosition(screen.x, screen.y, 700), camera->get3DPositionForC(screen.x, screen.y, 30),
+              camera->get3DPositionForA(screen.x, screen.y, 80)}) {
+            EXPECT_TRUE(p.isNearTo({80, 700, 30}, 1e-6));
+        }
+    }
+    EXPECT_EQ(changes, 3);
+    EXPECT_EQ(camera->get3DPositionForC(0, 0, 120), Position(0, 0, 120));
+    EXPECT_TRUE(std::isnan(camera->get3DPositionForA(-500, 0, 80).b));
+    EXPECT_EQ(camera->get3DPosition(5, 5, -600), Position(10, -600, 120));
+}
 
 TEST_F(RoomTest, ADoorTakesTheTapAndOpensWhenThePlayerIsThere) {
     show(std::string(kTestFloor) + kDoor);

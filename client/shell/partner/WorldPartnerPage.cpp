@@ -2,7 +2,7 @@
 
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/NamedValues.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/ui/DialogBase2.h"
 #include "runtime/HttpRequest.h"

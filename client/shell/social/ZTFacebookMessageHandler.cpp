@@ -1,6 +1,6 @@
 #include "client/shell/social/ZTFacebookMessageHandler.h"
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Kserror.h"

@@ -1,4 +1,4 @@
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/ItemRecord.h"
 #include "client/protocol/ClientSocket.h"
@@ -29,8 +29,8 @@ TEST_F(ShellTest, ConnectsAndHostsTheWorld) {
     EXPECT_EQ(shell()->getMessageHandler().getServer(), 1);
     EXPECT_TRUE(shell()->getServerTime());
     EXPECT_FALSE(Places::getPlace("cafe")->isLocked());
-    EXPECT_EQ(NativeProperties::pctStoreGemSellbackRate * 100, localworld::numbers().shops.paysBackPercent);
-    EXPECT_EQ(NativeProperties::cdayMarketSaleLength, localworld::numbers().market.days);
+    EXPECT_EQ(NativeProperties::pctStoreGemSellbackRate * 100, localworld::rates().shops.paysBackPercent);
+    EXPECT_EQ(NativeProperties::cdayMarketSaleLength, localworld::rates().market.days);
     EXPECT_TRUE(boxes.empty());
 }
 

@@ -4,7 +4,7 @@
 #include "client/assets/SADLoader.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/menus/DialogGoldenKey.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/HelperEvent.h"

@@ -2,10 +2,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Time.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
@@ -17,7 +17,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
-#include "client/ui/entries.h"
+#include "client/ui/textFields.h"
 
 namespace zantalia {
 

@@ -6,8 +6,8 @@
 #include <functional>
 #include <set>
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "client/model/Player.h"
 
 namespace zantalia {

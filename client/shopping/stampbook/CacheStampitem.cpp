@@ -1,7 +1,7 @@
 #include "client/shopping/stampbook/CacheStampitem.h"
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 
 namespace zantalia {
 

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "client/boot/Kdazmora.h"
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {

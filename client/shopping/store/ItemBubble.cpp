@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "client/assets/HelperQload.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"

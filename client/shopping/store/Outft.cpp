@@ -3,7 +3,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitRequests.h"
 #include "client/avatar/Person.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"

@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcart.h"

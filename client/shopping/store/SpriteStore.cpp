@@ -3,8 +3,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/inventory/list/SpriteItem.h"

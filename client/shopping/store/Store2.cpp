@@ -5,7 +5,7 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"

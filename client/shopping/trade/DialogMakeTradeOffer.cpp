@@ -1,6 +1,6 @@
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/trade/SpriteOfferPanel.h"

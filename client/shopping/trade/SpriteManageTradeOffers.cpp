@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/web/SystemLink.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"

@@ -1,6 +1,6 @@
 #include "client/shopping/trade/SpriteOfferPanel.h"
 
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Mcache.h"
@@ -12,7 +12,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/entries.h"
+#include "client/ui/textFields.h"
 
 namespace zantalia {
 

@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "client/assets/ArtFile.h"
-#include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Parsing.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Parsing.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/slots/SlotLines.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Chance.h"

@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/slots/multislot/IEmbeddedGame.h"
 #include "runtime/Clip.h"
 #include "runtime/Movie.h"

@@ -6,11 +6,11 @@
 
 #include "client/boot/Interface.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
-#include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LString.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/web/SystemLink.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/HttpRequest.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Parsing.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Parsing.h"
+#include "client/core/text/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"

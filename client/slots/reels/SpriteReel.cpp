@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"

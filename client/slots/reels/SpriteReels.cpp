@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/protocol/Experiments.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"

@@ -3,7 +3,7 @@
 
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 #include "client/model/Kcurrency.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"

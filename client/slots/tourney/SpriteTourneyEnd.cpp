@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/LevelUpDialog.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/slots/BigMoney.h"

@@ -5,10 +5,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/ui/ClipHelper.h"

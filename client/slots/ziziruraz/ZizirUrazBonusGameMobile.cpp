@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
+#include "client/core/time/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/slots/BigMoney.h"
 #include "client/ui/SpriteHelper.h"

@@ -1,4 +1,4 @@
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/tests/GameServerStub.h"

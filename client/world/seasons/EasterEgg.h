@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 #include "client/world/seasons/SeasonPrize.h"
 #include "runtime/EventDispatcher.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "client/core/helpers/Position.h"
+#include "client/rooms/Position.h"
 
 namespace zantalia {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/helpers/Position.h"
 #include "client/model/Item.h"
+#include "client/rooms/Position.h"
 #include "runtime/Callback.h"
 
 namespace zantalia {

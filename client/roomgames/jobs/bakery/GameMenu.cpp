@@ -4,8 +4,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
-#include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Game.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"

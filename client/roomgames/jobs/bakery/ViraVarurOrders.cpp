@@ -1,5 +1,5 @@
 #include "client/avatar/ClothingManager.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/roomgames/jobs/bakery/CakeMenu.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/world/WorldCharacter.h"

@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/Delayer.h"
 #include "client/quests/QuestHint.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"

@@ -2,7 +2,7 @@
 #include <array>
 #include <set>
 
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 #include "client/ui/SimpleTextButton2.h"
 #include "runtime/Timer.h"
 #include "runtime/Xml.h"

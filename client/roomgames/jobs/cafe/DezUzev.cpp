@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/quests/QuestHint.h"
 #include "client/roomgames/jobs/Menu.h"
 #include "client/roomgames/jobs/cafe/Cups.h"

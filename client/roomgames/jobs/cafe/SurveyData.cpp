@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 #include "runtime/Json.h"
 
 namespace zantalia {

@@ -1,5 +1,5 @@
 #include "client/core/helpers/SpriteStage2d.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/roomgames/jobs/Menu.h"
 #include "client/roomgames/jobs/diner/Rediv.h"
 #include "client/world/RoomObject.h"

@@ -1,8 +1,8 @@
 #include "client/roomgames/jobs/music/IceRink.h"
 
 #include "client/avatar/ClothingManager.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/rooms/addons/AddOnBubble.h"
 #include "client/world/WorldCharacter.h"
 

@@ -1,4 +1,4 @@
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 
 namespace zantalia {

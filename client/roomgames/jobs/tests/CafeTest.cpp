@@ -2,7 +2,7 @@
 #include "client/roomgames/jobs/cafe/SurveyData.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "localworld/Economy.h"
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 
 namespace zantalia {
 namespace {
@@ -55,7 +55,7 @@ TEST_F(CafeTest, WhileOneSitsTheOtherOneFindsWork) {
 
 TEST_F(CafeTest, WhoeverHasEarnedTheDaysWagesHearsItOnce) {
     meetIn("cafe");
-    localworld::addToday(server->person(ben.id)->account, "wages", localworld::numbers().work.coinsADay);
+    localworld::addToday(server->person(ben.id)->account, "wages", localworld::rates().work.coinsADay);
     benTakes(slotOf("barista"));
     for (int i = 0; i < 5; ++i) {
         benSays("StartedMakingCoffee");

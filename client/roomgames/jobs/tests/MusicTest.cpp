@@ -1,6 +1,6 @@
 #include "client/avatar/Animation3D.h"
 #include "client/avatar/Person.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "localworld/Catalogue.h"
 #include "localworld/answers/Clothes.h"

@@ -5,7 +5,7 @@ namespace localworld {
 
 // What designers turn: content/economy.json, under the same names. Amounts are those of Zantalia. What programs read,
 // too, stands in content/config/properties.xml, under the name in quotes.
-struct Numbers {
+struct Rates {
     struct {
         int firstExperience, moreExperience;  // for the second level, and more for each that follows
         int coins, gems;                      // that a new level pays: its number times so many coins
@@ -39,8 +39,8 @@ struct Numbers {
     int sisterTimes;  // as much costs and pays all that isn't a stake in the sister world
 };
 
-const Numbers& numbers();
+const Rates& rates();
 // Before the world does anything. Throws when a number is missing.
-void readNumbers(const std::string& content);
+void readRates(const std::string& content);
 
 }  // namespace localworld

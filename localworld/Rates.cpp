@@ -1,4 +1,4 @@
-#include "localworld/Numbers.h"
+#include "localworld/Rates.h"
 
 #include <cmath>
 #include <stdexcept>
@@ -9,11 +9,11 @@
 
 namespace localworld {
 
-static Numbers current;
+static Rates current;
 
-const Numbers& numbers() { return current; }
+const Rates& rates() { return current; }
 
-void readNumbers(const std::string& content) {
+void readRates(const std::string& content) {
     const auto plan = runtime::Json::parse(runtime::Files::readAnywhere(content + "/economy.json").value_or(""));
     const auto in = [](const runtime::Json& group, const char* name) {
         if (group[name].isNull()) throw std::runtime_error(std::string("content/economy.json has no ") + name);

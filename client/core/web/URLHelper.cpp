@@ -1,8 +1,8 @@
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/web/URLHelper.h"
 
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

@@ -1,11 +1,11 @@
-#include "client/core/helpers/SystemLink.h"
+#include "client/core/web/SystemLink.h"
 
 #include <vector>
 
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/FrameTick.h"
-#include "client/core/helpers/URLHelper.h"
+#include "client/core/time/FrameTick.h"
+#include "client/core/web/URLHelper.h"
 
 namespace zantalia {
 

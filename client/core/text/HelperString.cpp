@@ -1,8 +1,8 @@
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 #include <charconv>
 
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

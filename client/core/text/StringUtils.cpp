@@ -1,10 +1,10 @@
-#include "client/core/helpers/StringUtils.h"
+#include "client/core/text/StringUtils.h"
 
 #include <charconv>
 
-#include "client/core/helpers/HelperNumber.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

@@ -1,6 +1,6 @@
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/EnterFrameHelper.h"
 
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 #include "client/diag/Output.h"
 
 namespace zantalia {

@@ -1,10 +1,10 @@
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
 
 #include <charconv>
 #include <stdexcept>
 
 #include "client/core/helpers/Assert.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

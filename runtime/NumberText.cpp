@@ -1,4 +1,4 @@
-#include "runtime/Numbers.h"
+#include "runtime/NumberText.h"
 
 #include <charconv>
 #include <cmath>

@@ -1,12 +1,12 @@
-#include "client/core/helpers/CountryData.h"
+#include "client/core/text/CountryData.h"
 
 #include <stdexcept>
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 
@@ -20,7 +20,7 @@ struct Country {
 
 constexpr Country countries[] = {
 #define COUNTRY(code, threeLetters, number, nameWord) {#code, #threeLetters, number, #nameWord},
-#include "client/core/helpers/Countries.def"
+#include "client/core/text/Countries.def"
 #undef COUNTRY
 };
 

@@ -1,7 +1,7 @@
-#include "client/core/helpers/FrameTick.h"
+#include "client/core/time/FrameTick.h"
 
-#include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/time/Delayer.h"
+#include "client/core/time/EnterFrameHelper.h"
 #include "client/core/tweening/Steps.h"
 #include "client/diag/Debugging.h"
 #include "client/diag/Output.h"

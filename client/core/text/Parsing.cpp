@@ -1,8 +1,8 @@
-#include "client/core/helpers/Parsing.h"
+#include "client/core/text/Parsing.h"
 
 #include <cstdlib>
 
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

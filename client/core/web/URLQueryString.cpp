@@ -1,7 +1,7 @@
-#include "client/core/helpers/URLQueryString.h"
+#include "client/core/web/URLQueryString.h"
 
 #include "client/boot/LaunchParameters.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

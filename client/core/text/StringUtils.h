@@ -1,5 +1,5 @@
 #pragma once
-#include "client/core/helpers/HelperString.h"
+#include "client/core/text/HelperString.h"
 
 namespace zantalia {
 

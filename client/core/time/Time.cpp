@@ -1,11 +1,11 @@
-#include "client/core/helpers/Time.h"
+#include "client/core/time/Time.h"
 
 #include <ctime>
 
-#include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 
 namespace zantalia {
 

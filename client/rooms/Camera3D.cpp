@@ -1,4 +1,4 @@
-#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Camera3D.h"
 
 #include "client/core/helpers/SpriteStage2d.h"
 

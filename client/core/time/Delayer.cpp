@@ -1,9 +1,9 @@
-#include "client/core/helpers/Delayer.h"
+#include "client/core/time/Delayer.h"
 
 #include <deque>
 
-#include "client/core/helpers/FrameTick.h"
-#include "client/core/helpers/HelperNumber.h"
+#include "client/core/text/HelperNumber.h"
+#include "client/core/time/FrameTick.h"
 #include "client/core/tweening/Steps.h"
 #include "client/diag/Output.h"
 #include "runtime/Clock.h"
