@@ -5,8 +5,8 @@
 
 namespace zantalia {
 
-LoaderItem::LoaderItem(Item& itemShown, Function functionLoaded, Function onError, bool fPreview)
-    : item(&itemShown), loaded_(std::move(functionLoaded)), error_(std::move(onError)) {
+LoaderItem::LoaderItem(Item& itemShown, Function onLoaded, Function onError, bool fPreview)
+    : item(&itemShown), loaded_(std::move(onLoaded)), error_(std::move(onError)) {
     listen("complete", this, &LoaderItem::onLoaded);
     listen("ioError", this, [this] { error_(*this); });
     load(fPreview ? item->getStorePreviewImageURL() : item->getInventoryImageURL());

@@ -109,7 +109,7 @@ private:
     bool isLevelLocked(const Player& player) const;
     const VideoPokerGameType* puppyGame() const;
     const GameLock* lock() const { return game_ ? GameLock::fromGameid(game_->getID()) : nullptr; }
-    void addBetStrip(runtime::Container& tile, int width, int dyHeight, double height) const;
+    void addBetStrip(runtime::Container& tile, int width, int tileHeight, double height) const;
     void addLockCaption(SpriteLoader& tile, int width, int height, bool fLevel) const;
 
     const Game* game_;

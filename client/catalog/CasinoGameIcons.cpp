@@ -116,7 +116,7 @@ static Paint fading(Point from, Point to) {
 }
 
 // On the picture, above the bets.
-static void addName(Container& tile, const FString& name, int width, int dyHeight, double bottom) {
+static void addName(Container& tile, const FString& name, int width, int height, double bottom) {
     constexpr double kFades = 30;
     auto text = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(14, "CurseCasual", Colors::White), name, width - 2 * kFrame);
@@ -124,15 +124,15 @@ static void addName(Container& tile, const FString& name, int width, int dyHeigh
     auto ground = tile.addChild(make<Sprite>());
     ground->graphics().beginFill(fading({0, top}, {0, top - kFades}));
     DrawUtils::drawRoundRectComplex(ground->graphics(), kFrame, top - kFades, width - 2 * kFrame,
-                                    dyHeight - kFrame - top + kFades, 0, 0, kCorner, kCorner);
+                                    height - kFrame - top + kFades, 0, 0, kCorner, kCorner);
     tile.addChild(text)->setPosition(kFrame, top);
 }
 
-void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, double height) const {
+void CasinoGame::addBetStrip(Container& tile, int width, int tileHeight, double height) const {
     auto strip = tile.addChild(make<Sprite>());
-    strip->setPosition(0, dyHeight - height - kFrame);
-    strip->graphics().beginFill(fading({}, {double(dxWidth), 0}));
-    DrawUtils::drawRoundRectComplex(strip->graphics(), kFrame, 0, dxWidth - 2 * kFrame, height, 0, 0, kCorner, kCorner);
+    strip->setPosition(0, tileHeight - height - kFrame);
+    strip->graphics().beginFill(fading({}, {double(width), 0}));
+    DrawUtils::drawRoundRectComplex(strip->graphics(), kFrame, 0, width - 2 * kFrame, height, 0, 0, kCorner, kCorner);
     Ref<DisplayObject> sign;
     std::string words;
     if (fShowVipUpsell()) {

@@ -91,8 +91,8 @@ void SpriteFirstOutOfCoins::show(const Function& onNotShown, const Function& onS
     BoostQuestion::ask(onNotShown, onShow);
 }
 
-SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue)
-    : coin_(coin), onContinue_(std::move(functionContinue)) {
+SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function callback)
+    : coin_(coin), onContinue_(std::move(callback)) {
     const auto background = addChild(ArtLibrary::create("MC_FirstOutOfCoinsDialog"));
     const double width = background->width(), height = background->height();
     const auto label = [&](double size, const char* font, std::uint32_t color, const FString& text, const char* place) {

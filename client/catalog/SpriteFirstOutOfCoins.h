@@ -11,7 +11,7 @@ public:
     // Every game that finds the player short of coins asks here first; functionNotShown is its own dialog.
     static void show(const Function& onNotShown = nullptr, const Function& onShow = nullptr);
 
-    SpriteFirstOutOfCoins(int coin, Function onContinue);
+    SpriteFirstOutOfCoins(int coin, Function callback);
     void showModal(runtime::Container* dobcParent = nullptr, std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5,
                    int widthModal = -1, int heightModal = -1) override;
 

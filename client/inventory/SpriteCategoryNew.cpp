@@ -39,13 +39,13 @@ Ref<DisplayObject> SpriteCategoryNew::createBackground(bool fProfile3) {
     return background;
 }
 
-void SpriteCategoryNew::setBackground(int width, int dyHeight) {
+void SpriteCategoryNew::setBackground(int width, int height) {
     if (!background_) addChildAt(background_ = createBackground(fProfile3_), 0);
     background_->setWidth(width);
-    background_->setHeight(dyHeight);
+    background_->setHeight(height);
     Layr::centerX(width / 2, {labelNew_, labelItems_});
     const double bottom = labelNew_->height() - kTight + labelItems_->height();
-    labelNew_->setY(int((dyHeight - bottom) / 2));
+    labelNew_->setY(int((height - bottom) / 2));
     labelItems_->setY(labelNew_->y() + labelNew_->height() - kTight);
 }
 

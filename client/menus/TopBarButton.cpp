@@ -122,8 +122,8 @@ void ShellMenuButton::onMenuLeft(MouseEvent& event) {
 
 // --- with a line above ---
 
-TopBarButton::TopBarButton(double width, bool fArrow, const Function& functionOnClick)
-    : ShellMenuButton(width), onClick_(functionOnClick), widthMin_(width) {
+TopBarButton::TopBarButton(double width, bool fArrow, const Function& onClick)
+    : ShellMenuButton(width), onClick_(onClick), widthMin_(width) {
     if (fArrow) {
         spriteArrow_ = addChild(ArtLibrary::create("MC_dropdown_arrow"));
         spriteArrow_->setTouchable(false);

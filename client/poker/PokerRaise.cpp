@@ -55,8 +55,8 @@ std::vector<int> computePokerValues(int min, int max) {
     return ladder;
 }
 
-ButtonBet::ButtonBet(int value, int index, runtime::TextField& label, Function functionClick)
-    : value_(value), label_(&label), color_(label.textColor()), click_(std::move(functionClick)) {
+ButtonBet::ButtonBet(int value, int index, runtime::TextField& label, Function onClick)
+    : value_(value), label_(&label), color_(label.textColor()), click_(std::move(onClick)) {
     constexpr double kWidth = 32, kHeight = 58, kLeft = 17, kTop = 55;
     graphics().beginFill(0, 0);
     graphics().drawRect(0, 0, kWidth, kHeight);

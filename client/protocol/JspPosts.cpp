@@ -21,12 +21,12 @@ runtime::FormVariables withPlayer(runtime::FormVariables variables) {
 const char* yesOrNo(bool f) { return f ? "true" : "false"; }
 
 // What helps whoever answers a question: who asks, and on what.
-std::string questionerText(const std::string& stEmail, const Player* player, int userid) {
+std::string questionerText(const std::string& email, const Player* player, int userid) {
     std::string text = "Error, no player data\n";
     if (player) {
         const std::string& verified = player->getEmailVerified();
         const std::optional<Date> expires = player->getDateMembershipExpiration();
-        text = "Character name: " + player->getName() + "\nEmail specified: " + stEmail +
+        text = "Character name: " + player->getName() + "\nEmail specified: " + email +
                "\nUsername email: " + Interface::getUserEmail().value_or("null") +
                "\nVerified email: " + (verified.empty() ? "none" : verified) + "\nUser ID: " + std::to_string(userid) +
                "\nEmail verified: " + yesOrNo(player->isEmailVerified()) + "\nMember: " + yesOrNo(player->isMember) +
@@ -52,28 +52,28 @@ void post(WebserverRequest& request, runtime::FormVariables variables, const Jsp
 }
 
 void sendPhotoMail(runtime::FormVariables variables, const std::string& nameFrom, int crewID, const std::string& email,
-                   const std::string& stMessage, const JspPosts::Function& lost) {
+                   const std::string& message, const JspPosts::Function& lost) {
     if (!nameFrom.empty()) variables.emplace_back("fromName", nameFrom);
     variables.emplace_back("crew_id", std::to_string(crewID));
     variables.emplace_back("to", email);
-    variables.emplace_back("message", stMessage);
+    variables.emplace_back("message", message);
     post(WebserverRequest::kPhotoMail, withPlayer(std::move(variables)), lost);
 }
 
 }  // namespace
 
-void JspPosts::sendPasscodeRequest(const std::string& stEmail, Function responseHandler, Function errorHandler) {
+void JspPosts::sendPasscodeRequest(const std::string& email, Function responseHandler, Function errorHandler) {
     WebserverRequest::kVerifyEmail.send(
-        withPlayer({{"email", stEmail}}), std::move(responseHandler), errorHandler, errorHandler);
+        withPlayer({{"email", email}}), std::move(responseHandler), errorHandler, errorHandler);
 }
 
 void JspPosts::getGemOffer(Function responseHandler, Function errorHandler) {
     WebserverRequest::kGemOffer.send(withPlayer({}), std::move(responseHandler), errorHandler, errorHandler);
 }
 
-void JspPosts::markGemCampaignSeen(const std::string& campaignID, Function functionCallback) {
-    Output::trace(std::string("mark Gem function callback: ") + yesOrNo(!functionCallback));
-    WebserverRequest::kGemCampaignSeen.send(withPlayer({{"campaignID", campaignID}}), std::move(functionCallback));
+void JspPosts::markGemCampaignSeen(const std::string& campaignID, Function callback) {
+    Output::trace(std::string("mark Gem function callback: ") + yesOrNo(!callback));
+    WebserverRequest::kGemCampaignSeen.send(withPlayer({{"campaignID", campaignID}}), std::move(callback));
 }
 
 void JspPosts::removeQuickBuy(Function responseHandler) {
@@ -81,14 +81,13 @@ void JspPosts::removeQuickBuy(Function responseHandler) {
         withPlayer({{"method", "deleteProfile"}}), std::move(responseHandler), &refuse, &refuse);
 }
 
-void JspPosts::sendQuestion(const std::string& stEmail, const std::string& stQuestion, const Player* player,
-                            int userid) {
+void JspPosts::sendQuestion(const std::string& email, const std::string& question, const Player* player, int userid) {
     post(WebserverRequest::kContact,
          {{"name", "Zantalia user"},
-          {"email", stEmail},
-          {"description", stQuestion},
+          {"email", email},
+          {"description", question},
           {"type", "question"},
-          {"profile", questionerText(stEmail, player, userid)}});
+          {"profile", questionerText(email, player, userid)}});
 }
 
 void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& email, const std::string& message,

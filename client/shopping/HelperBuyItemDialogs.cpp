@@ -44,16 +44,16 @@ void HelperBuyItemDialogs::showNeedGemsDialog(const FString& errorTitle, const F
     QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
 }
 
-void HelperBuyItemDialogs::showNeedCoinsDialog(const FString& stMessage) {
-    const auto show = [stMessage] {
+void HelperBuyItemDialogs::showNeedCoinsDialog(const FString& message) {
+    const auto show = [message] {
         DialogBase2::Dlbs buttons{DialogBase2::createDlbCancel()};
-        FString message = stMessage;
+        FString text = message;
         if (Kworld::current().fDazmora()) {
             buttons.insert(buttons.begin(), link("dialog.not_enough_coins.button_coins", "menu/coin_default"));
         } else {  // nobody sells them here
-            message = FS(stMessage.toString() + "\n\n" + LS("poker.getCoins.text").toString());
+            text = FS(message.toString() + "\n\n" + LS("poker.getCoins.text").toString());
         }
-        showOnce(LS("dialog.not_enough_coins.title"), message, buttons);
+        showOnce(LS("dialog.not_enough_coins.title"), text, buttons);
     };
     SpriteFirstOutOfCoins::show({QuickBuyInfo::None(), show});
 }

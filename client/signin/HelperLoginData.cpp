@@ -51,13 +51,13 @@ static void putLastOneAside() {
     login->write(kOthers, others);
 }
 
-void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {
+void HelperLoginData::storeEmailRegistration(std::string_view address, std::string_view password, bool fRemember) {
     auto login = loginRegister();
-    const bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
+    const bool fSamePassword = !password.empty() && password == passAsterisks();
     // He may have another address by now; and his sister the same password as he.
     const bool fSamePlayer = fSamePassword && login->read(kPlayer).integer() == Interface::userID();
-    const bool fSomebodyElse = !fSamePlayer && lowerCase(stEmail) != lowerCase(email());
-    forgetOther(stEmail);
+    const bool fSomebodyElse = !fSamePlayer && lowerCase(address) != lowerCase(email());
+    forgetOther(address);
     // A friend who is here for a moment leaves no trace, and is no reason to forget who lives here.
     if (fSomebodyElse && !fRemember) return void(login->flush());
     if (fSomebodyElse) putLastOneAside();
@@ -65,14 +65,14 @@ void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::stri
     login->write("fUseEmailSignIn", true);
     login->write("fUseFacebookSignIn", false);
     login->write("rememberMe", fRemember);
-    login->write("email", stEmail);
+    login->write("email", address);
     login->write(kPlayer, Interface::userID());
     if (!fRemember) {
         login->remove("passhash");
         login->remove("passlength");
     } else if (!fSamePassword) {
-        login->write("passhash", digest(stPassword));
-        login->write("passlength", utf16Length(stPassword));
+        login->write("passhash", digest(password));
+        login->write("passlength", utf16Length(password));
     }
     login->flush();
 }

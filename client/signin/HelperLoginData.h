@@ -13,7 +13,7 @@ class HelperLoginData {
 public:
     // What a password field shows in place of the stored one; given back as password it leaves that one alone.
     static std::string passAsterisks();
-    static void storeEmailRegistration(std::string_view email, std::string_view password, bool fRemember);
+    static void storeEmailRegistration(std::string_view address, std::string_view password, bool fRemember);
     // Somebody comes back here without typing his password.
     static bool isRemembered();
     // Not with these any more. They stay until he signs in: perhaps only his address is another one.

@@ -49,18 +49,18 @@ void SpriteButton::addHitSprite(const DisplayObject& area) {
 // --- with a label ---
 
 SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FString& label, Btncontrol::Function onClick,
-                                   int dxWidth, int dyHeight, int dxLabelOffset, int dyLabelOffset)
-    : SpriteButton(kbutton, std::move(onClick), dxWidth, dyHeight) {
+                                   int width, int height, int dxLabelOffset, int dyLabelOffset)
+    : SpriteButton(kbutton, std::move(onClick), width, height) {
     TextFormat format = kbutton->textformat.value_or(TextFormat());
     // On phones the words are larger than some buttons are high.
     const bool fPhone = TextHelper::isOnPhone();
     const double least = 1.2 * format.size.value_or(0) + 6, up = 0.75;  // from the shaded lower edge
-    if (fPhone && height() < least) resize(-1, least);
+    if (fPhone && this->height() < least) resize(-1, least);
     label_ = TextHelper::buildDialogText(FString::Empty, format, format.color.value_or(Colors::Cream));
     FilterHelper::setFiltersFor(label_, kbutton->filters);
     label_->setMouseEnabled(false);
-    label_->setYCenter(height() / 2 + dyLabelOffset - up);
-    label_->setXCenter(width() / 2 + dxLabelOffset);
+    label_->setYCenter(this->height() / 2 + dyLabelOffset - up);
+    label_->setXCenter(this->width() / 2 + dxLabelOffset);
     addChild(label_);
     setLabel(label);
 }
@@ -88,11 +88,11 @@ void SpriteButtonText::setTextFilters(std::vector<Filter> rgfilter) {
 
 SpriteButtonIcon::SpriteButtonIcon(
     const Ref<KbuttonBase>& kbutton, Ref<DisplayObject> dobIcon, const std::string& classIcon, const FString* label,
-    bool fSizeIconToFit, Btncontrol::Function onClick, int dxWidth, int dyHeight, int duPadding)
-    : SpriteButton(kbutton, std::move(onClick), dxWidth, dyHeight),
+    bool fSizeIconToFit, Btncontrol::Function onClick, int width, int height, int duPadding)
+    : SpriteButton(kbutton, std::move(onClick), width, height),
       icon_(dobIcon ? std::move(dobIcon) : ArtLibrary::create(classIcon)),
-      width_(dxWidth == -1 ? int(width()) : dxWidth),
-      height_(dyHeight == -1 ? int(height()) : dyHeight) {
+      width_(width == -1 ? int(this->width()) : width),
+      height_(height == -1 ? int(this->height()) : height) {
     double iconWidth = icon_->width(), iconHeight = icon_->height();
     if (fSizeIconToFit && iconWidth > 0 && iconHeight > 0) {
         bool fTall = iconWidth * height_ < iconHeight * width_;

@@ -137,14 +137,14 @@ int SpriteCombobox::addItem(const Ref<DisplayObject>& dobLabel, const Ref<Displa
 }
 
 std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(
-    const FString& stLabel, const std::optional<TextFormat>& tfSpecial, bool fApplySpecial) {
+    const FString& label, const std::optional<TextFormat>& tfSpecial, bool fApplySpecial) {
     double specialSize = tfSpecial ? tfSpecial->size.value_or(12) : 0;
     const auto build = [&](const TextFormat& format, double y, double width) {
         auto holder = make<Sprite>();
         auto field = holder->addChild(make<LocaleTextField>());
         field->setDefaultTextFormat(format);
         field->setTextColor(Colors::Cream);
-        field->setLocaleText(stLabel);
+        field->setLocaleText(label);
         field->setSize(width, tfSpecial ? specialSize + 6 : std::max(16.0, lineHeight(textformat_) + 2));
         field->setPosition(kComboMargin, y);
         if (field->textWidth() > width - 4) TextHelper::clipText(*field, int(width) - 4);
@@ -152,28 +152,28 @@ std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(
     };
     const double width = dxColumnWidth_ != -1 ? dxColumnWidth_ : dxWidth_ - 2 * kComboMargin;
     const double besideArrow = std::min<double>(width, dxWidth_ - 2 * kComboMargin - kComboArrow);
-    auto label = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0, width);
+    auto row = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0, width);
     const double raised = TextHelper::isOnPhone() ? 1.5 : 2;  // larger letters fill the box
     auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -raised, besideArrow);
-    label->setMouseChildren(false);
+    row->setMouseChildren(false);
     active->setMouseEnabled(false);
     active->setMouseChildren(false);
-    return {label, active};
+    return {row, active};
 }
 
-int SpriteCombobox::addTextItem(const FString& stLabel, const Value& objValue,
+int SpriteCombobox::addTextItem(const FString& label, const Value& objValue,
                                 const std::optional<TextFormat>& tfSpecial) {
-    auto [label, active] = textEntry(stLabel, tfSpecial, !Plat::current().fUseLargeComboBoxes());
-    return addItem(label, active, objValue);
+    auto [row, active] = textEntry(label, tfSpecial, !Plat::current().fUseLargeComboBoxes());
+    return addItem(row, active, objValue);
 }
 
-int SpriteCombobox::addImageItem(const FString& stLabel, const Value& objValue, const Ref<DisplayObject>& loader,
+int SpriteCombobox::addImageItem(const FString& label, const Value& objValue, const Ref<DisplayObject>& loader,
                                  const std::optional<TextFormat>& tfSpecial) {
-    if (Plat::current().fSupportsTouchInput()) return addTextItem(stLabel, objValue, tfSpecial);
-    auto [label, active] = textEntry(stLabel, tfSpecial, true);
-    label->childAt(0)->setHeight(16);
-    label->addChild(loader);
-    return addItem(label, active, objValue);
+    if (Plat::current().fSupportsTouchInput()) return addTextItem(label, objValue, tfSpecial);
+    auto [row, active] = textEntry(label, tfSpecial, true);
+    row->childAt(0)->setHeight(16);
+    row->addChild(loader);
+    return addItem(row, active, objValue);
 }
 
 void SpriteCombobox::addLineBreak() {

@@ -44,21 +44,21 @@ Ref<SpriteButtonHelp> SpriteHelpText::spriteButtonHelp(const FString& help, int 
 }
 
 Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(
-    const FString& stLabel, const FString& stHelp, const TextFormat& textformatStyle, int width, int height,
-    bool fWordWrap, bool fMultiline, int dxBtnOffset, int dyBtnOffset, int widthHelp) {
-    auto label = make<SpriteLabelWithHelp>();
-    label->textfield = TextHelper::addDialogText(*label, stLabel, 0, 0, textformatStyle);
-    label->textfield->setAutoSize(TextField::AutoSize::None);
-    label->textfield->setMultiline(fMultiline);
-    label->textfield->setWordWrap(fWordWrap);
+    const FString& label, const FString& help, const TextFormat& textformatStyle, int width, int height, bool fWordWrap,
+    bool fMultiline, int dxBtnOffset, int dyBtnOffset, int widthHelp) {
+    auto line = make<SpriteLabelWithHelp>();
+    line->textfield = TextHelper::addDialogText(*line, label, 0, 0, textformatStyle);
+    line->textfield->setAutoSize(TextField::AutoSize::None);
+    line->textfield->setMultiline(fMultiline);
+    line->textfield->setWordWrap(fWordWrap);
     // No wider than its text, or one that runs to the left would lie under the question mark.
-    const double shown = fWordWrap ? width : std::min<double>(width, std::ceil(label->textfield->textWidth()) + 4);
-    label->textfield->setSize(shown, height);
-    if (stHelp.length() == 0) return label;
-    auto help = spriteButtonHelp(stHelp, widthHelp ? widthHelp : width, height);
-    help->setPosition(std::min<double>(width, label->textfield->textWidth()) + dxBtnOffset, dyBtnOffset);
-    label->addChild(help);
-    return label;
+    const double shown = fWordWrap ? width : std::min<double>(width, std::ceil(line->textfield->textWidth()) + 4);
+    line->textfield->setSize(shown, height);
+    if (help.length() == 0) return line;
+    auto button = spriteButtonHelp(help, widthHelp ? widthHelp : width, height);
+    button->setPosition(std::min<double>(width, line->textfield->textWidth()) + dxBtnOffset, dyBtnOffset);
+    line->addChild(button);
+    return line;
 }
 
 // --- refused texts ---

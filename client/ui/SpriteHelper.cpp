@@ -33,18 +33,18 @@ void SpriteHelper::visitAllChildren(DisplayObject* dob, const std::function<void
 }
 
 SpriteHelper::DisplayObjects SpriteHelper::getAllByName(
-    DisplayObject* dob, std::string_view stName, DisplayObjects rgdobResult) {
+    DisplayObject* dob, std::string_view name, DisplayObjects rgdobResult) {
     visitAllChildren(dob, [&](DisplayObject* one) {
-        if (one->name() == stName) rgdobResult.emplace_back(one);
+        if (one->name() == name) rgdobResult.emplace_back(one);
     });
     return rgdobResult;
 }
 
-DisplayObject* SpriteHelper::getByName(DisplayObject* dob, std::string_view stName) {
-    if (dob->name() == stName) return dob;
+DisplayObject* SpriteHelper::getByName(DisplayObject* dob, std::string_view name) {
+    if (dob->name() == name) return dob;
     auto* dobc = dynamic_cast<Container*>(dob);
     for (int i = 0; dobc && i < dobc->numChildren(); ++i) {
-        if (DisplayObject* found = getByName(dobc->childAt(i), stName)) return found;
+        if (DisplayObject* found = getByName(dobc->childAt(i), name)) return found;
     }
     return nullptr;
 }

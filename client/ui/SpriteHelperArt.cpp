@@ -31,13 +31,14 @@ Ref<Sprite> SpriteHelper::addSprite(Container& parent, std::string name, double 
 }
 
 std::shared_ptr<Pixels> SpriteHelper::buildBitmapdata(
-    const DisplayObject& dob, int dxWidth, int dyHeight, bool fTransparency) {
-    double width = dob.width(), height = dob.height();
-    if (dxWidth < 0) dxWidth = int(width);
-    if (dyHeight < 0) dyHeight = int(height);
-    auto pixels = std::make_shared<Pixels>(dxWidth, dyHeight, fTransparency ? 0 : 0xFFFFFFFF);
+    const DisplayObject& dob, int width, int height, bool fTransparency) {
+    double fullWidth = dob.width(), fullHeight = dob.height();
+    if (width < 0) width = int(fullWidth);
+    if (height < 0) height = int(fullHeight);
+    auto pixels = std::make_shared<Pixels>(width, height, fTransparency ? 0 : 0xFFFFFFFF);
     pixels->setOpaque(!fTransparency);
-    if (width > 0 && height > 0) PixelTools::draw(*pixels, dob, Matrix::scaling(dxWidth / width, dyHeight / height));
+    if (fullWidth > 0 && fullHeight > 0)
+        PixelTools::draw(*pixels, dob, Matrix::scaling(width / fullWidth, height / fullHeight));
     return pixels;
 }
 

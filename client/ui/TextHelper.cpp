@@ -191,10 +191,10 @@ static void setTextSize(TextField& field, double size) {
     field.setTextFormat(format);
 }
 
-void TextHelper::shrinkToHeightByChangingFont(TextField& textfield, int dyHeight, int dyShrinkFontPerTry) {
-    if (dyHeight <= 0) throw std::invalid_argument("invalid dyHeight param");
+void TextHelper::shrinkToHeightByChangingFont(TextField& textfield, int height, int dyShrinkFontPerTry) {
+    if (height <= 0) throw std::invalid_argument("invalid dyHeight param");
     if (dyShrinkFontPerTry <= 0) throw std::invalid_argument("invalid dyShrinkFontPerTry param");
-    while (textfield.height() > dyHeight) {
+    while (textfield.height() > height) {
         int size = int(textfield.textFormat().size.value_or(0)) - dyShrinkFontPerTry;
         if (size <= 0) return;
         setTextSize(textfield, size);

@@ -74,7 +74,7 @@ AcsettingAction::AcsettingAction(const FString& name, const Words& words, Callba
 }
 
 AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& choices, const Value& valueDefault,
-                               Function onValueChanged, const FString& stName)
+                               Function onValueChanged, const FString& name)
     : combo_(make<SpriteCombobox>(150, SpriteCombobox::Options{.dyBoxHeight = comboHeight()})),
       changed_(std::move(onValueChanged)) {
     for (const Choice& choice : choices) {
@@ -93,10 +93,10 @@ AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& ch
     combo_->setScale(controlScale());
     addChild(combo_);
     addDescriptionAndHelp(words);
-    if (!stName.length()) return;
-    auto name = TextHelper::buildDialogText(stName, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink));
-    for (int i = 0; i < numChildren(); ++i) childAt(i)->setY(childAt(i)->y() + name->height() + 2);
-    addChild(name);
+    if (!name.length()) return;
+    auto text = TextHelper::buildDialogText(name, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Ink));
+    for (int i = 0; i < numChildren(); ++i) childAt(i)->setY(childAt(i)->y() + text->height() + 2);
+    addChild(text);
 }
 
 void AcsettingCombo::select(const Value& value) {

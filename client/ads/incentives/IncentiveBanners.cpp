@@ -130,8 +130,8 @@ void IncentiveBanners::show(const Ref<IncentiveView>& view) {
     addChild(view);
 }
 
-const BannerData* IncentiveBanners::getBannerData(const std::string& stBannerId) const {
-    const auto found = std::ranges::find(banners_, lowerCase(stBannerId), &BannerData::bannerId);
+const BannerData* IncentiveBanners::getBannerData(const std::string& bannerId) const {
+    const auto found = std::ranges::find(banners_, lowerCase(bannerId), &BannerData::bannerId);
     return found == banners_.end() ? nullptr : &*found;
 }
 

@@ -46,10 +46,10 @@ struct Qloadmgr::Loadreq : LoadQueue::Entry {
     void finished() override { job->dispose(); }
 };
 
-Ref<Qloader> Qloadmgr::add(const Ref<Qloader>& qloader, Function functionComplete, const LoadOptions& options) {
+Ref<Qloader> Qloadmgr::add(const Ref<Qloader>& qloader, Function onComplete, const LoadOptions& options) {
     auto entry = make<Loadreq>();
     entry->job = qloader;
-    entry->onComplete = std::move(functionComplete);
+    entry->onComplete = std::move(onComplete);
     entry->onProgress = options.onProgress;
     entry->onError = options.onError;
     if (options.dtickStartDelay > 0) entry->due = Clock::now() + options.dtickStartDelay;

@@ -69,7 +69,7 @@ public:
     void waitForChildrenToLoad(const Function& onComplete);
     void waitForChildrenAndSiblingsToLoad(const Function& onComplete);
     static Ref<Cancellable> waitForTextureToLoad(Autocleaner* autocleaner, const Ref<runtime::Texture>& texture,
-                                                 Callback<void(runtime::Texture&)> callback);
+                                                 Callback<void(runtime::Texture&)> onLoaded);
     void dispose() override;
 
     // --- for developers ---

@@ -90,8 +90,8 @@ static void checkTexture(const Ref<TextureCallback>& callback, const Ref<Texture
 }
 
 Ref<Cancellable> Txman::waitForTextureToLoad(Autocleaner* autocleaner, const Ref<Texture>& texture,
-                                             Callback<void(Texture&)> functionCallback) {
-    auto callback = make<TextureCallback>(autocleaner, std::move(functionCallback));
+                                             Callback<void(Texture&)> onLoaded) {
+    auto callback = make<TextureCallback>(autocleaner, std::move(onLoaded));
     const bool fManaged = managedTexture(texture.get());
     Assert::check(fManaged, "We cannot wait for textures that were not created by Txman.");
     if (fManaged) checkTexture(callback, texture);

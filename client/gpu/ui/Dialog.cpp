@@ -17,7 +17,7 @@ namespace zantalia {
 using namespace runtime;
 
 Dialog::Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& style, const Dob& dobContent,
-               double widthContent, double heightContent, const std::optional<FString>& stTitle, bool fBottomButtons,
+               double widthContent, double heightContent, const std::optional<FString>& title, bool fBottomButtons,
                bool fHeader)
     : style_(style),
       fHeader_(fHeader),
@@ -28,7 +28,7 @@ Dialog::Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& sty
         if (buttonClose_) onButtonClose();
     });
     if (!style->txnameAtlas.empty()) txman_->useAtlas(style->txnameAtlas);
-    Assert::check(fHeader || !stTitle, "Does not make sense to have a title without a header");
+    Assert::check(fHeader || !title, "Does not make sense to have a title without a header");
     if (!dobContent && (widthContent < 0 || heightContent < 0)) {
         constexpr char kFault[] = "Cannot autosize to content when dobContent == null";
         Assert::check(false, kFault);
@@ -41,7 +41,7 @@ Dialog::Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& sty
     const double top = marginTop() + style->dyFrameThickness, bottom = marginBottom() + style->dyFrameThickness;
     const double widthFrame = left + widthContent + right, heightFrame = top + heightContent + bottom;
 
-    frame_ = make<SpriteDialogFrame>(this, style, *txman_, widthFrame, heightFrame, stTitle, fHeader);
+    frame_ = make<SpriteDialogFrame>(this, style, *txman_, widthFrame, heightFrame, title, fHeader);
     container_ = addChild(make<SpriteContentContainer>(
         frame_, dobContent, widthFrame, heightFrame, SpriteContentContainer::Margins{left, top, right, bottom}));
     if (style->styleButtonClose) {

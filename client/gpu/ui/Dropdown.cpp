@@ -71,11 +71,11 @@ void Dropdown::choose(std::optional<Dropvalue> dropvalue) {
     if (!(before == now)) dispatchEvent(Event(SELECTION_CHANGED));
 }
 
-int Dropdown::addValue(const Value& value, const std::optional<FString>& stValue) {
+int Dropdown::addValue(const Value& value, const std::optional<FString>& text) {
     Assert::check(value.isNone() || !find(value), "Cannot add more than one element with the same value");
-    Assert::check(stValue || value.object<HasNameUI>(), "stValue must be set or value must implement HasNameUI");
+    Assert::check(text || value.object<HasNameUI>(), "stValue must be set or value must implement HasNameUI");
     Assert::check(!rgvalueSync_, "addValue should not be called if we are currently using syncChoices.");
-    rgdropvalue_.push_back({value, stValue ? *stValue : nameOf(value)});
+    rgdropvalue_.push_back({value, text ? *text : nameOf(value)});
     rebuildList();
     return cvalue() - 1;
 }

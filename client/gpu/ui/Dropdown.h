@@ -47,7 +47,7 @@ public:
     int cvalue() const { return int(rgdropvalue_.size()); }
     bool fHasValue(const Value& value) const { return find(value); }
     // Without a text the value must have a name (HasNameUI). Answers its place in the list.
-    int addValue(const Value& value, const std::optional<FString>& stValue = std::nullopt);
+    int addValue(const Value& value, const std::optional<FString>& text = std::nullopt);
     void removeValue(const Value& value);
     void removeAllValues();
 

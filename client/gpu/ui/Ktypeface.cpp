@@ -43,8 +43,8 @@ void Ktypeface::reset() {
     for (Ktypeface* face : allTypefaces()) face->forget();
 }
 
-Ref<Cancellable> Ktypeface::load(Autocleaner* autocleaner, const Callback<void(Ktypeface&)>& functionCallback) {
-    auto callback = make<CancellableCallback<Ktypeface&>>(autocleaner, functionCallback);
+Ref<Cancellable> Ktypeface::load(Autocleaner* autocleaner, const Callback<void(Ktypeface&)>& onLoaded) {
+    auto callback = make<CancellableCallback<Ktypeface&>>(autocleaner, onLoaded);
     if (!rasterfont_ || rasterfont_->fLoaded()) {
         Delayer::queue([this, callback] { callback->doCallback(*this); });
         return callback;

@@ -16,7 +16,7 @@ public:
     const Ref<Rasterfont>& rasterfont() const { return rasterfont_; }  // none once it could not be loaded
 
     // Calls on a later frame, when the raster font is there, or there is none to be had.
-    Ref<Cancellable> load(Autocleaner* autocleaner, const runtime::Callback<void(Ktypeface&)>& callback);
+    Ref<Cancellable> load(Autocleaner* autocleaner, const runtime::Callback<void(Ktypeface&)>& onLoaded);
     static Ref<Cancellable> loadBatch(Autocleaner* autocleaner, const std::vector<Ktypeface*>& rgktypeface,
                                       const runtime::Callback<void()>& onComplete);
     static void reset();  // as at the start

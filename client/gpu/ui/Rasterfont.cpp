@@ -14,8 +14,8 @@ static std::string rasterfontUrl(const std::string& name, const char* kind) {
     return ManifestTexture::urlImagePathOffset() + "i/assets/fonts/" + name + kind;
 }
 
-Ref<Cancellable> Rasterfont::load(Autocleaner* autocleaner, const Callback<void(Rasterfont&)>& functionCallback) {
-    auto callback = make<CancellableCallback<Rasterfont&>>(autocleaner, functionCallback);
+Ref<Cancellable> Rasterfont::load(Autocleaner* autocleaner, const Callback<void(Rasterfont&)>& onLoaded) {
+    auto callback = make<CancellableCallback<Rasterfont&>>(autocleaner, onLoaded);
     if (fLoaded() || fLoadFailed()) {
         Delayer::queue([self = Ref(this), callback] { callback->doCallback(*self); });
         return callback;

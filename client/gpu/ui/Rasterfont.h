@@ -23,7 +23,7 @@ public:
     bool fLoading() const { return state_ == State::Loading; }
     bool fLoadFailed() const { return state_ == State::Failed; }
     // Calls once it is there or could not be had.
-    Ref<Cancellable> load(Autocleaner* autocleaner, const runtime::Callback<void(Rasterfont&)>& callback);
+    Ref<Cancellable> load(Autocleaner* autocleaner, const runtime::Callback<void(Rasterfont&)>& onLoaded);
 
     // All lengths are fractions of the font size.
     struct Glyph {

@@ -27,7 +27,7 @@ static Ref<Sprite> makeStruckOut(int price) {
     return before;
 }
 
-static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
+static Ref<Sprite> makePrice(const SpritePrice::Options& options, int width) {
     auto price = make<Sprite>();
     TextFormat format = Styles::textformatStore2ItemPriceAndLevel;
     if (options.fSmallText && !options.item->isInMarket() && options.price > 99999) {
@@ -35,41 +35,41 @@ static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
     }
     if (options.stkeyWords) {
         format.color = Colors::Cream;
-        price->addChild(TextHelper::buildCenteredLabel(format, LS(options.stkeyWords), dxWidth));
+        price->addChild(TextHelper::buildCenteredLabel(format, LS(options.stkeyWords), width));
         return price;
     }
     const Ref<DisplayObject> icon = options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin();
     const Ref<DisplayObject> number =
         TextHelper::buildDialogText(FS(StringUtils::formatInteger(options.price)), format, Colors::Cream);
     // Of the two the number has to be read.
-    if (icon->width() + number->width() > dxWidth) icon->setScale(0.6 * icon->scaleX());
+    if (icon->width() + number->width() > width) icon->setScale(0.6 * icon->scaleX());
     const Layr::List row = {icon, number};
     Layr::listH(Layr::Left, 0, row, price.get());
     Layr::alignY(Layr::Center, 10, row);
-    if (price->width() > dxWidth) price->setScale(dxWidth / price->width());
+    if (price->width() > width) price->setScale(width / price->width());
     return price;
 }
 
-SpritePrice::SpritePrice(const Player* player, int dxWidth, int height, const Options& options) {
+SpritePrice::SpritePrice(const Player* player, int width, int height, const Options& options) {
     auto background = addChild(ArtLibrary::create("Item_InteriorBG"));
-    background->setWidth(dxWidth);
+    background->setWidth(width);
     background->setHeight(height);
     if (!options.item) return;
 
     Layr::List rows;
     if (options.item->hasMinimumLevelRequirement()) {
-        rows = {LibAsset::createLevelIndicator(player, *options.item, dxWidth - 4), 2};
+        rows = {LibAsset::createLevelIndicator(player, *options.item, width - 4), 2};
     }
     constexpr int kRoomForThree = 60;
-    const Ref<Sprite> price = makePrice(options, dxWidth - 4);
+    const Ref<Sprite> price = makePrice(options, width - 4);
     if (options.before && (rows.empty() || height >= kRoomForThree)) {
         const Ref<Sprite> before = makeStruckOut(options.before);
-        before->setScale(std::min(price->scaleX(), (dxWidth - 4) / before->width()));
+        before->setScale(std::min(price->scaleX(), (width - 4) / before->width()));
         rows.insert(rows.end(), {before, 1});
     }
     rows.push_back(price);
     Layr::listV(Layr::Center, height / 2, rows, this);
-    Layr::centerX(dxWidth / 2, rows);
+    Layr::centerX(width / 2, rows);
 }
 
 SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int height) {

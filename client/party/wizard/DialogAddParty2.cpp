@@ -46,17 +46,17 @@ void SpritePublish::setFEnabled(bool fEnabled) {
 
 // --- from panel to panel ---
 
-SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int dxWidth, int dyHeight, int coinPublish,
+SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int width, int height, int coinPublish,
                                  int gemPublish)
     : msghandler_(std::move(msghandler)),
-      dxWidthPanel_(dxWidth),
-      dyHeightPanel_(dyHeight - kHeadHeight - kFootHeight),
+      dxWidthPanel_(width),
+      dyHeightPanel_(height - kHeadHeight - kFootHeight),
       coinPublish_(coinPublish),
       gemPublish_(gemPublish) {
-    const int foot = dyHeight - kFootHeight;
+    const int foot = height - kFootHeight;
     const auto addLine = [&](int y) {
         auto line = addChild(make<Sprite>());
-        DrawUtils::fillRect(line->graphics(), 0, y, dxWidth, 1, Colors::PaperEdge);
+        DrawUtils::fillRect(line->graphics(), 0, y, width, 1, Colors::PaperEdge);
         return line;
     };
     headLine_ = addLine(kHeadHeight);
@@ -74,8 +74,8 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
         make<SpritePublish>(coinPublish, gemPublish, SpritePublish::Chosen(this, &SpriteContainer::onPublish));
     const int middle = foot + kFootHeight / 2;
     buttonBack_->setPosition(0, middle - buttonBack_->height() / 2);
-    buttonNext_->setPosition(dxWidth - buttonNext_->width(), middle - buttonNext_->height() / 2);
-    spritePublish_->setPosition(dxWidth - spritePublish_->width(), middle - spritePublish_->height() / 2);
+    buttonNext_->setPosition(width - buttonNext_->width(), middle - buttonNext_->height() / 2);
+    spritePublish_->setPosition(width - spritePublish_->width(), middle - spritePublish_->height() / 2);
     spritePanelPartyType_ = make<SpritePanelPartyType>(dxWidthPanel_, dyHeightPanel_);
     show(spritePanelPartyType_);
     Unfinished::watch(*this, {this, [this] {

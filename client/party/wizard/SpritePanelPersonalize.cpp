@@ -15,7 +15,7 @@ static constexpr int kBoxWidth = 450, kBoxLeft = 93;
 
 // --- the answers ---
 
-SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
+SpritePoll::SpritePoll(int width) : answers_(addChild(make<Sprite>())) {
     constexpr int kRow = 50, kButtonWidth = 90, kButtonHeight = 50;
     const auto addButton = [&](const char* name, const Ref<Kbutton>& skin, const char* label, bool fEnables) {
         auto button = addChild(make<SpriteButtonText>(
@@ -27,7 +27,7 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
     };
     create_ = addButton("createPoll", Kbutton::BigOrange(), "event_dialog.create.personalize.create_poll", true);
     remove_ = addButton("removePoll", Kbutton::BigSilver(), "event_dialog.create.personalize.remove_poll", false);
-    const int wide = dxWidth / 2 - 5;
+    const int wide = width / 2 - 5;
     for (int i = 0; i < PartyWish::kMostAnswers; ++i) {
         auto answer = answers_->addChild(make<SpritePartyTextbox>(
             LS("event_dialog.create.personalize.answer", i + 1), wide, PartyWish::kLongestAnswer));
@@ -37,7 +37,7 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
     }
     auto help = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(12, Klocalefont::NORMAL, SpritePanelBase::colorHint()),
-        LS("event_dialog.create.personalize.poll_help"), dxWidth);
+        LS("event_dialog.create.personalize.poll_help"), width);
     addChild(help)->setY((PartyWish::kMostAnswers + 1) / 2 * kRow);
     help_ = help;
     setFPollEnabled(false);

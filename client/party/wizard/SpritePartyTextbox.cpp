@@ -10,12 +10,12 @@
 
 namespace zantalia {
 
-SpritePartyTextbox::SpritePartyTextbox(const FString& label, int width, int cchMax, int dyHeight)
+SpritePartyTextbox::SpritePartyTextbox(const FString& label, int width, int cchMax, int height)
     : label_(addChild(TextHelper::buildDialogText(
           label, TextHelper::setFormat(14, Klocalefont::BOLD, SpritePanelBase::colorText())))) {
     constexpr int kLine = 26, kBoxTop = 22;
-    const bool fSeveral = dyHeight > 0;
-    field_ = addChild(DialogBase2::buildTextEntry(width, fSeveral ? dyHeight : kLine, fSeveral, fSeveral, std::nullopt,
+    const bool fSeveral = height > 0;
+    field_ = addChild(DialogBase2::buildTextEntry(width, fSeveral ? height : kLine, fSeveral, fSeveral, std::nullopt,
                                                   TextHelper::setFormat(15, Klocalefont::NORMAL, Colors::Ink)));
     field_->setMaxChars(cchMax);
     field_->setY(kBoxTop);

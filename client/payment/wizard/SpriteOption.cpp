@@ -79,7 +79,7 @@ static void addRow(Sprite& row, const Ref<DisplayObject>& icon, const Ref<Displa
 
 // --- kinds ---
 
-SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyHeight), kprod(kprod) {
+SpriteOptionKprod::SpriteOptionKprod(int height, int kprod) : SpriteOption(height), kprod(kprod) {
     constexpr int kIconWidth = 38, kIconHeight = 25;
     setName("kind." + std::to_string(kprod));
     static constexpr std::pair<const char*, const char*> kLooks[] = {

@@ -18,9 +18,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, Options options)
+SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int width, Options options)
     : owner_(playerOwner),
-      width_(dxWidth),
+      width_(width),
       options_(std::move(options)),
       things_(addChild(make<Sprite>())),
       prices_(addChild(make<Sprite>())) {
