@@ -8,7 +8,7 @@ namespace zantalia {
 class SpriteFirstOutOfCoins : public SpriteModal {
 public:
     using Function = runtime::Callback<void()>;
-    // Every game that finds the player short of coins asks here first; functionNotShown is its own dialog.
+    // Every game that finds the player short of coins asks here first; onNotShown is its own dialog.
     static void show(const Function& onNotShown = nullptr, const Function& onShow = nullptr);
 
     SpriteFirstOutOfCoins(int coin, Function callback);

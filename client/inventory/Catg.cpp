@@ -121,9 +121,9 @@ std::vector<std::string> Catg::rgsubtypeAllChildren() {
     return subtypes;
 }
 
-void Catg::recurseChildren(const std::function<void(Catg&)>& onVisit) {
-    onVisit(*this);
-    for (const Ref<Catg>& child : rgcatgChild) child->recurseChildren(onVisit);
+void Catg::recurseChildren(const std::function<void(Catg&)>& visit) {
+    visit(*this);
+    for (const Ref<Catg>& child : rgcatgChild) child->recurseChildren(visit);
 }
 
 }  // namespace zantalia

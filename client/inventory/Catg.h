@@ -27,7 +27,7 @@ public:
     List getFilteredChildren(bool fBoy) const;  // those for nobody are for both
     bool fForGender(bool fBoy) const { return fBoy ? fBoy_ : fGirl_; }
     std::vector<std::string> rgsubtypeAllChildren();
-    void recurseChildren(const std::function<void(Catg&)>& onVisit);
+    void recurseChildren(const std::function<void(Catg&)>& visit);
 
     const CategoryDef* const xmlCategory;  // that it was read from
     Catg* const catgParent;                // none for a root

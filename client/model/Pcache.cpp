@@ -127,9 +127,9 @@ Player* Pcache::getPlayerByName(std::string_view name) {
 
 void Pcache::removePlayer(const Player& player) { playerCache().players.erase(player.getUserID()); }
 
-void Pcache::forEachPlayer(const std::function<void(Player&)>& onVisit) {
+void Pcache::forEachPlayer(const std::function<void(Player&)>& visit) {
     const auto players = playerCache().players;
-    for (const auto& [userid, player] : players) onVisit(*player);
+    for (const auto& [userid, player] : players) visit(*player);
 }
 
 void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function callback, bool fGetLatestFromServer) {

@@ -35,7 +35,7 @@ public:
     static Player* getPlayerByName(std::string_view name);
     static bool hasPlayer(int userid) { return getPlayer(userid); }
     static void removePlayer(const Player& player);
-    static void forEachPlayer(const std::function<void(Player&)>& onVisit);
+    static void forEachPlayer(const std::function<void(Player&)>& visit);
 
     // Calls back with the records in the order of the ids: on the next frame when all are held, else when the server
     // has answered; with none when no answer will come. Asking again for what is on its way costs nothing.

@@ -37,8 +37,8 @@ bool Lazyimg::fHasImage() const { throw std::logic_error("Abstract method"); }
 void Lazyimg::clearImage() { throw std::logic_error("Abstract method"); }
 void Lazyimg::fireMouseClick() { dispatchEvent(Event(MOUSE_CLICK)); }
 
-LazyimgDob::LazyimgDob(std::any key, int width, int height, CreateDob onCreateDob, DestroyDob onDestroyDob)
-    : Lazyimg(width, height), key(std::move(key)), create_(std::move(onCreateDob)), destroy_(std::move(onDestroyDob)) {}
+LazyimgDob::LazyimgDob(std::any key, int width, int height, CreateDob create, DestroyDob destroy)
+    : Lazyimg(width, height), key(std::move(key)), create_(std::move(create)), destroy_(std::move(destroy)) {}
 
 const Ref<DisplayObject>& LazyimgDob::ensureDob() {
     if (!dob_) {

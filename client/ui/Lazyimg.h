@@ -53,7 +53,7 @@ public:
     using CreateDob = std::function<Ref<runtime::DisplayObject>(LazyimgDob&)>;
     using DestroyDob = std::function<void(LazyimgDob&, runtime::DisplayObject&)>;
 
-    LazyimgDob(std::any key, int width, int height, CreateDob onCreateDob, DestroyDob onDestroyDob = nullptr);
+    LazyimgDob(std::any key, int width, int height, CreateDob create, DestroyDob destroy = nullptr);
 
     const std::any key;
     template <class T>

@@ -8,7 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-Npe::Npe(std::string classIcon, IconFunction onIcon, std::optional<FString> title, std::optional<FString> label,
+Npe::Npe(std::string classIcon, IconFunction makeIcon, std::optional<FString> title, std::optional<FString> label,
          Children rgnpeChildren, bool fEnableNavigation, std::optional<FString> secondaryLabel)
     : title(std::move(title)),
       label(std::move(label)),
@@ -16,10 +16,10 @@ Npe::Npe(std::string classIcon, IconFunction onIcon, std::optional<FString> titl
       fEnableNavigation(fEnableNavigation),
       rgnpeChildren(std::move(rgnpeChildren)),
       classIcon_(std::move(classIcon)),
-      onIcon_(std::move(onIcon)) {}
+      makeIcon_(std::move(makeIcon)) {}
 
 Ref<DisplayObject> Npe::iconCreate(bool fLargeIcons) {
-    if (onIcon_) return onIcon_(*this, fLargeIcons);
+    if (makeIcon_) return makeIcon_(*this, fLargeIcons);
     if (classIcon_.empty()) return nullptr;
     Ref<DisplayObject> icon = ArtLibrary::create(classIcon_);
     icon->setScale(0.5);

@@ -15,9 +15,10 @@ public:
     using IconFunction = std::function<Ref<runtime::DisplayObject>(Npe&, bool fLargeIcons)>;
     using Children = std::vector<Ref<Npe>>;
 
-    explicit Npe(std::string classIcon = {}, IconFunction onIcon = nullptr, std::optional<FString> title = std::nullopt,
-                 std::optional<FString> label = std::nullopt, Children rgnpeChildren = {},
-                 bool fEnableNavigation = true, std::optional<FString> secondaryLabel = std::nullopt);
+    explicit Npe(std::string classIcon = {}, IconFunction makeIcon = nullptr,
+                 std::optional<FString> title = std::nullopt, std::optional<FString> label = std::nullopt,
+                 Children rgnpeChildren = {}, bool fEnableNavigation = true,
+                 std::optional<FString> secondaryLabel = std::nullopt);
 
     Ref<runtime::DisplayObject> iconCreate(bool fLargeIcons = false);  // none without an icon
     int cchildren() const { return int(rgnpeChildren.size()); }
@@ -32,7 +33,7 @@ public:
 
 private:
     std::string classIcon_;
-    IconFunction onIcon_;
+    IconFunction makeIcon_;
 };
 
 // Where the player is: nodes from the root down.

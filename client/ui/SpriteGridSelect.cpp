@@ -14,20 +14,20 @@ using namespace runtime;
 constexpr double kGridBorder = 8, kGridGap = 4;
 
 SpriteGridSelect::SpriteGridSelect(Items items, int ccol, const FString& title, Items itemsPremium, int dxCell,
-                                   int dyCell, ImageFunction onImage)
+                                   int dyCell, ImageFunction makeImage)
     : items_(std::move(items)),
       premium_(std::move(itemsPremium)),
       columns_(std::max(ccol, 1)),
       dxCell_(dxCell),
       dyCell_(dyCell),
       title_(title),
-      onImage_(std::move(onImage)) {
+      makeImage_(std::move(makeImage)) {
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, Colors::Ink, 0.5, 6, 6)});
     build();
 }
 
 Ref<DisplayObject> SpriteGridSelect::image(const Value& value) const {
-    if (onImage_) return onImage_(value);
+    if (makeImage_) return makeImage_(value);
     auto swatch = make<Sprite>();
     DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, dxCell_, dyCell_, std::uint32_t(value.number().value_or(0)), 5);
     return swatch;

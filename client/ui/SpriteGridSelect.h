@@ -15,7 +15,7 @@ public:
     using ImageFunction = std::function<Ref<DisplayObject>(const Value&)>;
 
     SpriteGridSelect(Items items, int ccol, const FString& title, Items itemsPremium = {}, int dxCell = 24,
-                     int dyCell = 24, ImageFunction onImage = nullptr);
+                     int dyCell = 24, ImageFunction makeImage = nullptr);
 
     void select(const Value& value);  // without an event
     const Value& getSelected() const { return selected_; }
@@ -33,7 +33,7 @@ private:
     Items items_, premium_;
     int columns_, dxCell_, dyCell_;
     FString title_;
-    ImageFunction onImage_;
+    ImageFunction makeImage_;
     Value selected_;
     bool fPremiumAllowed_ = false;
 };

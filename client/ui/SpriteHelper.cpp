@@ -25,11 +25,11 @@ void SpriteHelper::bringToTop(DisplayObject& sprite) {
     sprite.parent()->setChildIndex(&sprite, sprite.parent()->numChildren() - 1);
 }
 
-void SpriteHelper::visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& onVisit) {
+void SpriteHelper::visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& visit) {
     Ref<DisplayObject> keep(dob);
-    onVisit(dob);
+    visit(dob);
     auto* dobc = dynamic_cast<Container*>(dob);
-    for (int i = 0; dobc && i < dobc->numChildren(); ++i) visitAllChildren(dobc->childAt(i), onVisit);
+    for (int i = 0; dobc && i < dobc->numChildren(); ++i) visitAllChildren(dobc->childAt(i), visit);
 }
 
 SpriteHelper::DisplayObjects SpriteHelper::getAllByName(

@@ -31,7 +31,7 @@ public:
     static void removeAllChildren(Container& dobc) { dobc.removeChildren(); }
     static void bringToTop(DisplayObject& sprite);
     // Itself first, then what it holds; a visit may replace the object it gets.
-    static void visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& onVisit);
+    static void visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& visit);
     static DisplayObjects getAllByName(DisplayObject* dob, std::string_view name, DisplayObjects rgdobResult = {});
     static DisplayObject* getByName(DisplayObject* dob, std::string_view name);
     template <class T>

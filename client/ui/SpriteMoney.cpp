@@ -15,10 +15,10 @@ using namespace runtime;
 
 SpriteMoney::SpriteMoney(double amount, const Kcurrency& kcurrency, int fontSize, std::uint32_t color, bool fBold,
                          const std::optional<TextFormat>& textformat, Layr::Krefpt krefpt,
-                         Ref<NumberTweenedBase> moneyShared, LabelBuilder onLabel)
+                         Ref<NumberTweenedBase> moneyShared, LabelBuilder buildLabel)
     : money_(moneyShared ? std::move(moneyShared) : Ref<NumberTweenedBase>(make<NumberTweened>(amount))),
       krefpt_(krefpt),
-      labelBuilder_(std::move(onLabel)) {
+      labelBuilder_(std::move(buildLabel)) {
     money_->listen("change", this, &SpriteMoney::refresh);
     const char* face = fBold ? Klocalefont::BOLD : Klocalefont::NORMAL;
     label_ =

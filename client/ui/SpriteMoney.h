@@ -18,7 +18,7 @@ public:
     // With a shared number it shows that one, and the amount does not count.
     SpriteMoney(double amount, const Kcurrency& kcurrency, int fontSize, std::uint32_t color = 0, bool fBold = false,
                 const std::optional<runtime::TextFormat>& textformat = std::nullopt, Layr::Krefpt krefpt = Layr::Left,
-                Ref<NumberTweenedBase> moneyShared = nullptr, LabelBuilder onLabel = nullptr);
+                Ref<NumberTweenedBase> moneyShared = nullptr, LabelBuilder buildLabel = nullptr);
 
     const Ref<NumberTweenedBase>& money() const { return money_; }
     void setColorLabel(std::uint32_t color) { label_->setTextColor(color); }

@@ -4,14 +4,14 @@
 
 namespace zantalia {
 
-Keysound::Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start onStartMusic, Mute onMuteMusic,
-                   Stop onStopMusic, std::optional<runtime::SoundTransform> soundtransform)
+Keysound::Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start startMusic, Mute muteMusic, Stop stopMusic,
+                   std::optional<runtime::SoundTransform> soundtransform)
     : key_(std::move(key)),
       sound_(std::move(sound)),
       loops_(loops),
-      start_(std::move(onStartMusic)),
-      mute_(std::move(onMuteMusic)),
-      stop_(std::move(onStopMusic)),
+      start_(std::move(startMusic)),
+      mute_(std::move(muteMusic)),
+      stop_(std::move(stopMusic)),
       transform_(soundtransform) {}
 
 Ref<runtime::SoundChannel> Keysound::start() {

@@ -14,7 +14,7 @@ public:
     using Mute = runtime::Callback<void(const Ref<runtime::SoundChannel>& channel, bool fMute)>;
     using Stop = runtime::Callback<void(const Ref<runtime::SoundChannel>& channel)>;
 
-    Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start onStartMusic, Mute onMuteMusic, Stop onStopMusic,
+    Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start startMusic, Mute muteMusic, Stop stopMusic,
              std::optional<runtime::SoundTransform> soundtransform = std::nullopt);
 
     bool fStarted() const { return fStarted_; }

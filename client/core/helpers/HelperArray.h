@@ -51,11 +51,11 @@ public:
         }
         return true;
     }
-    // `functionCompare` gives a number below 0 when its first argument comes first.
+    // `compare` gives a number below 0 when its first argument comes first.
     template <class T, class Compare>
-    static void stableSort(std::vector<T>& rg, Compare onCompare, bool fAscending) {
+    static void stableSort(std::vector<T>& rg, Compare compare, bool fAscending) {
         std::stable_sort(rg.begin(), rg.end(), [&](const T& one, const T& other) {
-            return onCompare(one, other) * (fAscending ? 1 : -1) < 0;
+            return compare(one, other) * (fAscending ? 1 : -1) < 0;
         });
     }
     // The same seed gives every client the same order.

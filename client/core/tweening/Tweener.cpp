@@ -43,12 +43,12 @@ Ref<Tweener> Tweener::setCountPlayback(int countRepeat) {
     countPlayback_ = countRepeat;
     return this;
 }
-Ref<Tweener> Tweener::setFunctionGetValue(std::function<double(const std::string&)> onGetValue) {
-    get_ = std::move(onGetValue);
+Ref<Tweener> Tweener::setFunctionGetValue(std::function<double(const std::string&)> getValue) {
+    get_ = std::move(getValue);
     return this;
 }
-Ref<Tweener> Tweener::setFunctionSetValue(std::function<void(const std::string&, double)> onSetValue) {
-    set_ = std::move(onSetValue);
+Ref<Tweener> Tweener::setFunctionSetValue(std::function<void(const std::string&, double)> setValue) {
+    set_ = std::move(setValue);
     return this;
 }
 Ref<Tweener> Tweener::setStart(Function onStart) {

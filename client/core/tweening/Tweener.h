@@ -31,8 +31,8 @@ public:
     Ref<Tweener> setPingPong(bool fPingPong);        // there and back
     Ref<Tweener> setCountPlayback(int countRepeat);  // 0: without end
     // For objects that are no display objects, or fields that they do not know.
-    Ref<Tweener> setFunctionGetValue(std::function<double(const std::string&)> onGetValue);
-    Ref<Tweener> setFunctionSetValue(std::function<void(const std::string&, double)> onSetValue);
+    Ref<Tweener> setFunctionGetValue(std::function<double(const std::string&)> getValue);
+    Ref<Tweener> setFunctionSetValue(std::function<void(const std::string&, double)> setValue);
     Ref<Tweener> setStart(Function onStart);
     Ref<Tweener> setUpdate(Function onUpdate);
     Ref<Tweener> setComplete(Function onComplete);

@@ -49,7 +49,7 @@ const Dropvalue* Dropdown::find(const Value& value) const {
 }
 
 FString Dropdown::nameOf(const Value& value) const {
-    if (onValueToFString_) return onValueToFString_(value);
+    if (toFString_) return toFString_(value);
     if (const auto named = value.object<HasNameUI>()) return named->nameUI();
     return FS(value.text().value_or(""));
 }
@@ -95,20 +95,20 @@ void Dropdown::removeAllValues() {
     rebuildList();
 }
 
-void Dropdown::syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& onValueToFString) {
+void Dropdown::syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& toFString) {
     Assert::check(bool(rgvalueChoices), "Cannot sync to null Mvector");
     if (!rgvalueChoices || rgvalueChoices == rgvalueSync_) return;
     Assert::check(rgvalueChoices->fOrderedSet(), "Can only sync with ordered sets");
     stopSyncChoices();
     rgvalueSync_ = rgvalueChoices;
-    onValueToFString_ = onValueToFString;
+    toFString_ = toFString;
     rgvalueSync_->subscribe(this, {this, &Dropdown::onVectorChanged}, true);
 }
 
 void Dropdown::stopSyncChoices() {
     if (!rgvalueSync_) return;
     std::exchange(rgvalueSync_, nullptr)->removeOwner(this);
-    onValueToFString_ = nullptr;
+    toFString_ = nullptr;
 }
 
 void Dropdown::onVectorChanged(Mvector& rgvalue) {

@@ -52,7 +52,7 @@ public:
     void removeAllValues();
 
     using FunctionValueToFString = Callback<FString(const Value&)>;
-    void syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& onValueToFString = nullptr);
+    void syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& toFString = nullptr);
     void stopSyncChoices();
 
     bool fOpen() const { return spriteDroplist_ != nullptr; }
@@ -80,7 +80,7 @@ private:
     std::vector<Dropvalue> rgdropvalue_;
     std::optional<Dropvalue> dropvalueSelected_;
     Ref<Mvector> rgvalueSync_;
-    FunctionValueToFString onValueToFString_;
+    FunctionValueToFString toFString_;
     runtime::Weak<runtime::GpuStage> stageListenerAdded_;
 };
 

@@ -32,8 +32,8 @@ ModalSlots& modalSlots() {
 
 }  // namespace
 
-Kmodal::Kmodal(Function onAdd, Function onRemove, FunctionTouching onTouchingModal)
-    : onAdd_(std::move(onAdd)), onRemove_(std::move(onRemove)), onTouchingModal_(std::move(onTouchingModal)) {}
+Kmodal::Kmodal(Function onAdd, Function onRemove, FunctionTouching isTouchingModal)
+    : onAdd_(std::move(onAdd)), onRemove_(std::move(onRemove)), isTouchingModal_(std::move(isTouchingModal)) {}
 
 void Kmodal::add(DisplayObject& dob) { onAdd_(dob); }
 
@@ -43,7 +43,7 @@ void Kmodal::remove(DisplayObject& dob, bool fDispose) {
     if (fDispose) dob.dispose();
 }
 
-bool Kmodal::fTouchingModal(const GpuTouch& touch) const { return onTouchingModal_(touch); }
+bool Kmodal::fTouchingModal(const GpuTouch& touch) const { return isTouchingModal_(touch); }
 
 const Ref<Kmodal>& Kmodal::Room() { return modalSlots().room.kmodal; }
 

@@ -17,7 +17,7 @@ public:
     using Function = Callback<void(runtime::DisplayObject&)>;
     using FunctionTouching = Callback<bool(const runtime::GpuTouch&)>;
 
-    Kmodal(Function onAdd, Function onRemove, FunctionTouching onTouchingModal);
+    Kmodal(Function onAdd, Function onRemove, FunctionTouching isTouchingModal);
 
     void add(runtime::DisplayObject& dob);
     void remove(runtime::DisplayObject& dob, bool fDispose = false);
@@ -34,7 +34,7 @@ public:
 
 protected:
     Function onAdd_, onRemove_;
-    FunctionTouching onTouchingModal_;
+    FunctionTouching isTouchingModal_;
 };
 
 }  // namespace zantalia

@@ -19,7 +19,7 @@ ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing onShowing)
       onShowing_(std::move(onShowing)) {
     onAdd_ = {this, &ModalLayer::show};
     onRemove_ = {this, &ModalLayer::hide};
-    onTouchingModal_ = {this, &ModalLayer::fTouching};
+    isTouchingModal_ = {this, &ModalLayer::fTouching};
     sprite_->setName("modal");
     quadVeil_->setAlpha(0.6);
 }

@@ -7,13 +7,13 @@ namespace zantalia {
 
 using namespace runtime;
 
-LazyimgItem::LazyimgItem(ItemLooks looks, int width, int height, CreateCell onCreate, DestroyCell onDestroy)
+LazyimgItem::LazyimgItem(ItemLooks looks, int width, int height, CreateCell create, DestroyCell destroy)
     : LazyimgDob(
           {}, width, height,
-          [create = std::move(onCreate)](LazyimgDob& entry) -> Ref<DisplayObject> {
+          [create = std::move(create)](LazyimgDob& entry) -> Ref<DisplayObject> {
               return create(static_cast<LazyimgItem&>(entry));
           },
-          [destroy = std::move(onDestroy)](LazyimgDob& entry, DisplayObject& cell) {
+          [destroy = std::move(destroy)](LazyimgDob& entry, DisplayObject& cell) {
               destroy(static_cast<LazyimgItem&>(entry), static_cast<SpriteItem&>(cell));
           }),
       ItemLooks(std::move(looks)),

@@ -13,7 +13,7 @@ public:
     using CreateCell = std::function<Ref<SpriteItem>(LazyimgItem&)>;
     using DestroyCell = std::function<void(LazyimgItem&, SpriteItem&)>;
 
-    LazyimgItem(ItemLooks looks, int width, int height, CreateCell onCreate, DestroyCell onDestroy);
+    LazyimgItem(ItemLooks looks, int width, int height, CreateCell create, DestroyCell destroy);
 
     SpriteItem* cell() const;  // none while it isn't built
     Ref<Item> itemSelectedTwin() const { return itemTwin(*itemSelected); }

@@ -13,7 +13,7 @@ public:
     static constexpr int panelX = 18, panelY = 46, panelWidth = 904, panelHeight = 304;
     static inline std::string DESCSTR, PRICESTR;  // of the order under way
 
-    // Shows itself once the customer's details have come. `functionReady` hears that, or that nothing came.
+    // Shows itself once the customer's details have come. `onReady` hears that, or that nothing came.
     static void open(int orderid, const runtime::Callback<void()>& onReady);
     // What each step has in common: a title, a frame, and what is being paid.
     static void commonBackground(PipeStep& step, const std::string& stepKey);
