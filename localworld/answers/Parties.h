@@ -1,5 +1,5 @@
 #pragma once
-#include "client/protocol/Long.h"
+#include "localworld/messages.h"
 
 namespace localworld {
 
