@@ -42,13 +42,13 @@ void CoverFlowPages::gotoMe() {
 // Two pages behind and one ahead are kept, and the first one; the next has to be there in time.
 void CoverFlowPages::renderActiveDataPages() {
     if (!dataProvider_ || !dataProvider_->total()) return;
-    const int page = position() / _kDataPageSize;
-    const int from = std::max(page - 2, 0) * _kDataPageSize, to = (page + 2) * _kDataPageSize;
+    const int page = position() / kDataPageSize;
+    const int from = std::max(page - 2, 0) * kDataPageSize, to = (page + 2) * kDataPageSize;
     int missing = dataProvider_->firstMissing(from, to);
     loading_->setVisible(missing >= 0);
     if (missing < 0) {
         std::erase_if(shown_, [&](int i) {
-            const bool fFar = i >= _kDataPageSize && (i < from || i >= to);
+            const bool fFar = i >= kDataPageSize && (i < from || i >= to);
             if (fFar) removePlane(i);
             return fFar;
         });
@@ -57,7 +57,7 @@ void CoverFlowPages::renderActiveDataPages() {
         }
     }
     shiftToItem(position(), missing < 0);
-    if (missing < 0) missing = dataProvider_->firstMissing(to, to + _kDataPageSize);
+    if (missing < 0) missing = dataProvider_->firstMissing(to, to + kDataPageSize);
     if (missing >= 0) dispatchEvent(CoverFlowEvent(CoverFlowEvent::MORE_DATA, missing));
 }
 

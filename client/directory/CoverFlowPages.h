@@ -32,7 +32,7 @@ protected:
     virtual void shiftToItem(int position, bool fThere) = 0;
 
 private:
-    static constexpr int _kDataPageSize = 10;  // entries that come and go together
+    static constexpr int kDataPageSize = 10;  // entries that come and go together
     void renderActiveDataPages();
 
     const int seen_;

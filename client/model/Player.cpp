@@ -75,7 +75,7 @@ void Player::readFromMessage(const MessageBody& body) {
 
     const auto more = readRecord<PlayerMore>(body);
     time_ = more.time;
-    delta_time_ = double(time_.value_or(0) - runtime::Clock::date());
+    deltaTime_ = double(time_.value_or(0) - runtime::Clock::date());
     canShop_ = more.canShop == 1;
     isCanBeAskedForFriends_ = more.canBeAsked == 1;
     flags = more.flags.getLower();

@@ -125,7 +125,7 @@ public:
     const std::string& getExternalUID() const { return externalUID_; }
     const std::string& getSource() const { return source_; }
     std::optional<Date> time() const { return time_; }
-    double deltaTime() const { return delta_time_; }
+    double deltaTime() const { return deltaTime_; }
 
     std::uint32_t getExpToNextLevel() const { return expToNextLevel_; }
     void setExpToNextLevel(std::uint32_t exp);
