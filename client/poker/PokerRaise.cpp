@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"

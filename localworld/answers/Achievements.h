@@ -9,7 +9,7 @@ namespace localworld {
 class Connection;
 class World;
 
-// How far he is with them.
+// How far he is with his achievements.
 void tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 
 }  // namespace localworld
