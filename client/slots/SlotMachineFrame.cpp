@@ -320,19 +320,22 @@ bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Paramet
     }
     if (link != "change-slotmachine" || !parameter.values || !fEntered_) return false;
     const DataSlotMachine* wanted = DataSlotMachine::find(parameter.values->text("game").value_or(""));
-    const bool fTourney = parameter.values->number("tournament").value_or(0) != 0, fWasTourney = isTournament();
-    if (!fTourney) {
-        TourneyMan::inst().setTourneyPlaying(Tourney::None());
-        waiting_ = nullptr;  // he has chosen to play for coins
-    }
+    const bool fTourney = parameter.values->number("tournament").value_or(0) != 0;
     const int named = int(parameter.values->number("range").value_or(0)), range = named > 0 ? named : usualBets();
-    if (!wanted || (wanted == selected_ && range == betRange_ && !fTourney && !fWasTourney)) return true;
-    betRange_ = range;
+    if (!wanted || (wanted == selected_ && range == betRange_ && !fTourney && !isTournament())) return true;
+    const auto goOver = [this, wanted, range, fTourney] {
+        if (!fTourney) {
+            TourneyMan::inst().setTourneyPlaying(Tourney::None());
+            waiting_ = nullptr;  // he has chosen to play for coins
+        }
+        betRange_ = range;
+        change(*wanted);
+    };
     // Who comes for a tournament was asked before he paid for it.
     if (!machine_ || machine_->getJackpotTokens() == 0 || wanted == selected_ || fTourney) {
-        change(*wanted);
+        goOver();
     } else {
-        SlotDialogs::confirmChange({this, [this, wanted] { change(*wanted); }});
+        SlotDialogs::confirmChange({this, goOver});
     }
     return true;
 }

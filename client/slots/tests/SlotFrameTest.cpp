@@ -1,8 +1,11 @@
 #include "client/boot/Kworld.h"
+#include "client/catalog/Tourney.h"
+#include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/model/PhotoCache.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
+#include "client/slots/DataSlotMachine.h"
 #include "client/slots/SlotMachine.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteCombobox.h"
@@ -51,13 +54,19 @@ TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
     EXPECT_FALSE(machine()->isSpinning());
 }
 
-// They would be lost.
+// They would be lost. Until he has said yes, his tournament goes on, too.
 TEST_F(SlotFrameTest, WhoHasPaidForTokensIsAskedBeforeHeTakesAnotherMachine) {
     sitDown();
     const int game = machine()->getGameID();
     auto& machines = dynamic_cast<SpriteCombobox&>(*thing("machines"));
+    const auto inMenu = make<NamedValues>();
+    inMenu->set("game", DataSlotMachine::all()[1].name);
+    const auto tourney = make<Tourney>();
     for (int tokens : {5, 0}) {
         machine()->setJackpotTokens(tokens);
+        TourneyMan::inst().setTourneyPlaying(*tourney);
+        SystemLink::navigateTo("change-slotmachine", inMenu);
+        EXPECT_EQ(&TourneyMan::inst().tourneyPlaying() == tourney.get(), tokens > 0);
         machines.selectItem(1);
         step(5000);
         EXPECT_EQ(machine()->getGameID() == game, tokens > 0);
