@@ -101,6 +101,11 @@ void DanceOff::removeDanceOffRequestFromUser(int userid) {
 
 // --- what the other one does ---
 
+// Who asks him, or whom he has asked or dances with. What others said to him before may come late.
+bool DanceOff::isWith(int userid) const {
+    return userid == opponent_ || std::ranges::count(panels_, userid, &DanceOffDialog::requester) > 0;
+}
+
 void DanceOff::receivedStatus(const UserAction& news) {
     const auto& [userid, action] = news;
     if (!world_.getPerson(userid)) return;
@@ -117,10 +122,11 @@ void DanceOff::receivedStatus(const UserAction& news) {
             state_ = kStatePlaying;
             return showBoard();
         case DanceAction::kRefuse:
-            if (before != kStateRequestPending && before != kStateAsked) return;
+            if (!isWith(userid) || before > kStateAsked) return;
             reset();
             return showNotice(before == kStateAsked ? "danceoff.cancelled" : "danceoff.rejected", userid);
         case DanceAction::kEnd: {
+            if (!isWith(userid)) return;
             const bool fTell = !fInitiatedExit_ && before != kStateIdle && before != kStateRequestPending;
             reset();
             if (fTell) showNotice(before == kStateAsked ? "danceoff.cancelled" : "danceoff.hasleft", userid);

@@ -49,6 +49,7 @@ private:
 
     void tell(int userid, DanceAction::Kind action);
     void leave(int userid);
+    bool isWith(int userid) const;
     void reset();
     void showRequest(int userid);
     void removeDanceOffRequestFromUser(int userid = 0);  // of everybody, or of one

@@ -549,7 +549,8 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     stage2d()->childByName("danceoff")->dispatchEvent(runtime::Event("escape"));
     handler.requestDanceOff(kNobody);
     handler.requestDanceOff(kMarlo);
-    hear(kPim, DanceAction::kBusy);  // he was not asked
+    // Pim was not asked.
+    for (int late : {DanceAction::kBusy, DanceAction::kRefuse, DanceAction::kEnd}) hear(kPim, late);
     EXPECT_EQ(world->getDanceOff().getOpponent(), kMarlo);
     hear(kMarlo, DanceAction::kStart);
     EXPECT_TRUE(stage2d()->childByName("danceoff"));
