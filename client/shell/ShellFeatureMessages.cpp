@@ -63,11 +63,13 @@ void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID
 }
 
 void ShellMessageHandler::receivedRoomFull(const SretvalRoomFull& reply) {
-    const auto question = std::ranges::find(roomFull_, reply.room, &RoomFullQuestion::room);
+    // An answer that names no room is a refusal, and the oldest question's.
+    const auto question =
+        reply.room ? std::ranges::find(roomFull_, reply.room, &RoomFullQuestion::room) : roomFull_.begin();
     if (question == roomFull_.end()) return;
     IShell::RoomFullFunction callback = question->callback;
     roomFull_.erase(question);
-    callback(reply);
+    callback(reply.room ? reply : SretvalRoomFull{Kserror::UnexpectedError});
 }
 
 // --- contests that are voted on: each is a runway of its own ---

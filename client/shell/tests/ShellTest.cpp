@@ -323,6 +323,17 @@ TEST_F(ShellTest, HeIsAskedAboutWhoseCardHeHasTappedLast) {
     EXPECT_NE(all.find("What about Ebba Sorrel?"), std::string::npos) << all;
 }
 
+TEST_F(ShellTest, WhetherARoomIsFullIsAnsweredAlsoWithoutItsName) {
+    world->on(MsgTag::kTagMessageRoomFull, [](localworld::Connection& by, const Message& asked) {
+        by.answer(asked, SretvalRoomFull{Kserror::Missing});
+    });
+    Kserror answer;
+    const auto hear = [&](const SretvalRoomFull& reply) { answer = reply.kserror; };
+    shell()->requestRoomFull(Long(0, 1), 2, me, {shell(), hear});
+    step(1000);
+    EXPECT_EQ(answer, Kserror::UnexpectedError);
+}
+
 // The bars wait for files of their own, and he sees the room's door.
 TEST_F(ShellTest, WhoIsFasterThanTheBarsGoesOnAllTheSame) {
     shell()->restart();
