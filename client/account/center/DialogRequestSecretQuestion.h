@@ -21,6 +21,9 @@ private:
     void drawBackground();
     void onSave();
     void setFEditable(bool fEditable);
+    void onEscape() override {
+        if (cancel_) close();
+    }
 
     Ref<SpriteCombobox> questions_;
     Ref<LocaleTextField> answer_, confirmation_, mismatch_, englishOnly_;
