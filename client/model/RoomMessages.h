@@ -63,7 +63,7 @@ struct MoveNews {
 // A seat or a place of work: a wish, or news of who has it.
 RECORD(SlotChange, (int, slot, kTagSlot), (int, userid, kTagUser, ifSet), (std::optional<bool>, fTake, kTagTake),
        (std::optional<bool>, fTaken, kTagStatus))
-RECORD(SlotList, (std::vector<UserStatus>, slots, kTagSlot))
+RECORD(SlotList, (std::vector<UserStatus>, slots, kTagSlot, anyTag))
 
 // So many points for what he has done here, in all.
 RECORD(RoomActivity, (std::optional<int>, userid, kTagUser), (std::optional<int>, score, kTagScore))

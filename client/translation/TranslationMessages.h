@@ -8,7 +8,7 @@ inline namespace messages {
 RECORD(TextKey, (std::string, key, kDBKeyStr))
 RECORD(TranslationStatesWish, (std::string, locale, kDBLocale), (std::vector<TextKey>, texts, kDBLocalStrings))
 RECORD(TranslationState, (std::string, key, kDBKeyStr), (int, rating, kDBRating), (Long, proposals, kDBCount))
-RECORD(TranslationStates, (std::vector<TranslationState>, texts, kDBLocalStrings))
+RECORD(TranslationStates, (std::vector<TranslationState>, texts, kDBLocalStrings, anyTag))
 
 // What is proposed for a text.
 RECORD(ProposalsWish, (std::string, key, kDBKeyStr), (std::string, locale, kDBLocale))
@@ -16,7 +16,7 @@ RECORD(Proposal, (Long, id, kDBRowID), (std::string, text, kDBLocalized), (int, 
        (int, votes, kDBVotes), (int, reviewer, kDBReviewerID), (int, maxLength, kDBMaxLength),
        (int, actualLength, kDBActualLength))
 RECORD(ProposalList, (std::string, key, kDBKeyStr), (std::string, locale, kDBLocale),
-       (std::vector<Proposal>, all, kDBLocalStrings))
+       (std::vector<Proposal>, all, kDBLocalStrings, anyTag))
 
 constexpr int kLongestTranslation = 4096;
 // A new one, and what a reviewer thinks of others.

@@ -125,6 +125,13 @@ TEST_F(TranslationTest, TheModelKnowsWhatIsMissing) {
     EXPECT_TRUE(info->isTranslated("seeded"));
 }
 
+TEST_F(TranslationTest, ServersTagTheRowsAsTheyLike) {
+    const auto reply = Message::makeMessage(MsgTag::kTagMessageGetTranslations);
+    reply->getBody().createChild(Tag::kTagText).addString(Tag::kDBLocalized, "Zuhause");
+    EXPECT_EQ(readRecord<TranslationStates>(*reply).texts.size(), 1u);
+    EXPECT_EQ(readRecord<ProposalList>(*reply).all.size(), 1u);
+}
+
 // Dialogs name a text by its plain key. What they put in its place and what they put back must both show.
 TEST_F(TranslationTest, TheSisterWorldsOwnWordsChangeToo) {
     Kworld::reset();
