@@ -552,6 +552,8 @@ void Profile::saveLooks() {
     auto* page = appearancePage();
     if (!page || !page->isUpdateNeeded()) return;
     page->applyUpdates();
+    // An answer that was ignored meanwhile also told what else he wears. Among his things it would count as taken off.
+    if (spriteAvatar && !spriteAvatar->knowsClothes()) spriteAvatar->askForClothes();
     needHeadShot();
 }
 
