@@ -47,7 +47,7 @@ void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
     link->setX(xRight() - link->width() - 32);
     link->listen("link", this, [this, gameState](Event&) {
         const Ref<DialogBuyNest> keep(this);
-        make<DialogBuyNestCapacity>(gameState)->showModal();
+        make<DialogBuyNestCapacity>(gameState)->showFor(gameState->dialogs());
         close();
     });
 }

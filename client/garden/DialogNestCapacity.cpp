@@ -36,7 +36,7 @@ DialogNestCapacity::DialogNestCapacity(const Ref<LocaleTextField>& text, const R
           LS("condo.hatch.nest_cap_reached"), DialogRows{Ref<DisplayObject>(text)}, Dlbs{createDlbClose()}) {
     text->listen("link", this, [this, gameState](Event&) {
         const Ref<DialogNestCapacity> keep(this);
-        make<DialogBuyNestCapacity>(gameState)->showModal();
+        make<DialogBuyNestCapacity>(gameState)->showFor(gameState->dialogs());
         close();
     });
 }

@@ -130,7 +130,7 @@ void FlowerFurnitureObject::pickFlower() {
     make<DialogMessageBox>(
         LS("quickshop.dialog_flower.pick"), question,
         DialogBase2::Dlbs{make<Dlb>(LS("dialog.button_yes"), Dlb::Function(this, pick)), DialogBase2::createDlbNo()})
-        ->showModal();
+        ->showFor(*this);
 }
 
 // --- what it does ---

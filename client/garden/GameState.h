@@ -89,6 +89,7 @@ public:
     bool canUpgradeNestCapacity() const { return getCapacityUpgradeItem() != 0; }
     const Ref<FurnitureItem>& getCapacityItem() const { return capacityItem_; }
 
+    runtime::Container& dialogs() const { return *dialogs_; }  // over the garden, and gone with it
     Ref<SpriteModal> getStatsDialog();
 
 private:

@@ -474,6 +474,7 @@ TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
     EXPECT_GT(stage2d()->numChildren(), boxesBefore) << "it asks whether to pick it";
     const int seed = put(kSeed, 0, 0, "a");
     visitGarden();
+    EXPECT_FALSE(labelled(*stage2d(), "Pick this flower?")) << "somebody had called him away";
     condo->removeAll();
     step(2000);
     EXPECT_TRUE(kept(me, seed).item) << "it waits in the drawer";
