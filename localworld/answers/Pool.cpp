@@ -44,6 +44,7 @@ private:
     void next() {
         constexpr int kSwimming = 2500;
         if (std::ranges::none_of(room_->people(), &Person::fPlayer)) return close();
+        if (!room_->person(diver_)) diver_ = 0;  // somebody has called him away
         for (const int who : kSwimmers) {
             Person* swimmer = room_->person(who);
             if (!swimmer || who == diver_) continue;

@@ -114,6 +114,21 @@ TEST_F(InhabitantsTest, WhoGoesWhileSomethingFailsInHisRoomArrivesAllTheSame) {
     EXPECT_EQ(tilly->room(), square.get());
 }
 
+TEST_F(InhabitantsTest, DiveAgainWhenSomebodyHasCalledOneAwayFromTheBoard) {
+    constexpr int kFirstDiver = 96149;
+    constexpr double kOnHerWayUp = 23000, kNextDive = 150000;
+    Visitor ben{world};
+    welcome({&ben});
+    mia.enter("districts/boardwalk/beach");
+    step(kOnHerWayUp);
+    ASSERT_TRUE(world->inhabitants().follow(kFirstDiver, *world->person(ben.id)));
+    step(kNextDive);
+    EXPECT_TRUE(std::ranges::any_of(mia.heard, [](const Ref<Message>& news) {
+        return news->getTag() == MsgTag::kTagMessageStartAnimation &&
+               readRecord<zantalia::StartAnimation>(*news).animation.starts_with("dive_");
+    }));
+}
+
 TEST_F(InhabitantsTest, AnswerAGreetingAndNotWhatPlayersAskEachOther) {
     Visitor ben{world};
     welcome({&ben});
