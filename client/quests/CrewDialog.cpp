@@ -83,6 +83,9 @@ void CrewDialog::onFounded(int status) {
     const std::string name = std::exchange(founded_, "");
     if (status == Kserror::InsufficientMoney.code()) return ask(LS("crew.found.gems", kGemsForCrew));
     if (status == Kserror::AlreadyHas.code()) return ask(LS("crew.found.has"));
+    if (status == Kserror::UnexpectedError.code()) {
+        return ask(LS("profile.album.dialog_crew_move.unexpected.message"));  // nothing is wrong with the name
+    }
     if (status != 0) return ask(LS("crew.found.refused"));
     name_->setText("");
     clearRows();

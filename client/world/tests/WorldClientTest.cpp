@@ -601,7 +601,7 @@ TEST_F(WorldClientTest, WhoeverCouldNotFoundHisCrewReadsItAndTriesAgain) {
     step(1000);
     world->getMessageHandler()->handleMessage(
         *messageWith(MsgTag::kTagMessageCrewAdmin, StatusReply{Kserror::UnexpectedError}));
-    EXPECT_TRUE(Script::find(*stage, LS("crew.found.refused").toString()));
+    EXPECT_TRUE(Script::find(*stage, "Try again in a moment."));
 }
 
 TEST_F(WorldClientTest, AServerThatDoesNotLetThePlayerInIsAskedAgain) {
