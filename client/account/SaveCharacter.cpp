@@ -189,7 +189,7 @@ FString SaveCharacter::termsText() {
                              "&locale=" + GlobalStringResources::getLocale();
     const std::string& own = NativeProperties::kOrrinhallTerms;  // these clubs have rules of their own
     const bool fOwn = Kenv::current().fOrrinhall() && !own.empty();
-    return LS("save_character.label.terms.signUp", HelperString::escapeHtml(fOwn ? own : page));
+    return LS("save_character.label.terms.signUp", fOwn ? own : page);
 }
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {

@@ -279,7 +279,7 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
         fTellAgain_ = fTellAgain_ || fFollowMe;
         return;
     }
-    const std::string title = HelperString::escapeHtml(quest->getTitle());
+    const std::string title = quest->getTitle();
     const FString text =
         leg->isReward() ? LS("shell.quest.reward", title, quest->getRewarderName())
         : fFollowMe     ? LS("shell.quest.followme", leg->getDescription())
