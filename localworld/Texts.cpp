@@ -1,5 +1,6 @@
 #include "localworld/Texts.h"
 
+#include "client/core/localization/Placeholders.h"
 #include "client/core/localization/Properties.h"
 #include "client/core/text/HelperString.h"
 #include "runtime/Files.h"
@@ -45,14 +46,8 @@ std::string Texts::text(const std::string& key) const {
 }
 
 std::string Texts::text(const std::string& key, const std::vector<std::string>& values) const {
-    std::string text = this->text(key);
-    for (std::size_t i = 0; i < values.size(); ++i) {
-        const std::string place = "{" + std::to_string(i) + "}";
-        for (std::size_t at = 0; (at = text.find(place, at)) != text.npos; at += values[i].size()) {
-            text.replace(at, place.size(), values[i]);
-        }
-    }
-    return text;
+    return zantalia::fillPlaceholders(
+        text(key), [&](std::size_t n) { return n < values.size() ? std::optional(values[n]) : std::nullopt; });
 }
 
 int Texts::placeId(const std::string& path) const {

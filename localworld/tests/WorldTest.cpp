@@ -21,6 +21,7 @@
 #include "localworld/Market.h"
 #include "localworld/Rates.h"
 #include "localworld/Shop.h"
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/games/VideoPokerRules.h"
 #include "localworld/tests/TownTest.h"
@@ -769,6 +770,10 @@ TEST_F(WorldTest, FilesComeFromTheContentFolderOnly) {
                              "/cdn/config", "/image/personal/players/1/head.png"}) {
         EXPECT_EQ(status(path), 404) << path;
     }
+}
+
+TEST_F(WorldTest, WhatItPutsIntoATextStaysAsItIs) {
+    EXPECT_EQ(world->texts().text("letter.rank", {"{1} & {2}", "Owl"}), "Your rank in {1} & {2} is Owl now.");
 }
 
 TEST_F(WorldTest, MarksWordsThatNobodyWantsToRead) {
