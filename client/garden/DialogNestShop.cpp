@@ -9,6 +9,7 @@
 #include "client/condo/HomeMessages.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/text/Parsing.h"
+#include "client/core/text/StringUtils.h"
 #include "client/garden/CritterPicture.h"
 #include "client/garden/Hatchling.h"
 #include "client/garden/Tutorial.h"
@@ -80,7 +81,9 @@ void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, int rank, const Ref<I
                       Callback<void(SretvalOf<NestUpgrade>&)>(to, answered), {.failed = {to, failed}});
     };
     ask(LS("condo.hatch.upgrade.title"),
-        LS("condo.hatch.upgrade.text", from->getName(), to->getName(), price, currency.getString(price)), {to, send});
+        LS("condo.hatch.upgrade.text", from->getName(), to->getName(), StringUtils::formatInteger(price),
+           currency.getString(price)),
+        {to, send});
 }
 
 // --- the eggs ---

@@ -3,6 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/core/text/HelperString.h"
+#include "client/core/text/StringUtils.h"
 #include "client/diag/Serverlog.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
@@ -196,8 +197,8 @@ void Emm::readSales() {
         }
     }
     if (const Xml sold = xmlMeta_.child("sold")) {
-        std::string body =
-            markup("profile.generated_email.marketplace.sell.message", sold["buyer"], sold["itemname"], sold["coins"]);
+        std::string body = markup("profile.generated_email.marketplace.sell.message", sold["buyer"], sold["itemname"],
+                                  StringUtils::formatInteger(sold.integer("coins")));
         if (sold.flag("avatars")) body += markup("profile.generated_email.marketplace.sell.message_from_avatar");
         write("profile.generated_email.marketplace_sell.subject", body + "<br><br>");
         addProfileLink(sold.integer("userid"));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/text/StringUtils.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/PrizeMessages.h"
 #include "localworld/Catalogue.h"
@@ -24,7 +25,7 @@ int Won::id() const { return item ? item->id : kMoneyItem + coins; }
 std::string Won::category() const { return item ? item->category : kMoney; }
 
 std::string Won::name(const Texts& texts) const {
-    if (!item) return texts.text("prize.coins", {std::to_string(coins)});
+    if (!item) return texts.text("prize.coins", {zantalia::StringUtils::formatInteger(coins, ",")});
     return count == 1 ? item->name : std::to_string(count) + " × " + texts.text(item->name);
 }
 

@@ -276,7 +276,8 @@ void AuctionCell::onSend() {
             LS(me.isMale() ? "store.shopping.error_gender.message_boy" : "store.shopping.error_gender.message_girl"));
     }
     const Callback<void()> confirm(this, [this, value] {
-        ask(LS("auctionbrowser.confirm_title"), LS("auctionbrowser.confirm", value, currency()),
+        ask(LS("auctionbrowser.confirm_title"),
+            LS("auctionbrowser.confirm", StringUtils::formatInteger(value), currency()),
             {this, [this, value] { send(value); }});
     });
     if (!item_ || !isEnoughOnce(*item_) || auction_->fIHaveBid()) return confirm();

@@ -1,5 +1,6 @@
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
 
+#include "client/core/text/StringUtils.h"
 #include "client/core/web/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/HelperBuyItem.h"
@@ -63,8 +64,10 @@ void DialogMakeTradeOffer::build(Player& seller) {
 
 FString DialogMakeTradeOffer::rangeFault() const {
     const int offered = mine_->ccoinTotal(), most = 2 * theirs_->ccoinTotal(), least = theirs_->ccoinTotal() / 2;
-    if (offered > most && Pcache::playerMe()->fLimitTradesToMPA()) return LS("tradeitem.dialog.offer_too_high", most);
-    if (offered < least && seller_->fLimitTradesToMPA()) return LS("tradeitem.dialog.offer_too_low", least);
+    const auto fault = [](const char* key, int coins) { return LS(key, StringUtils::formatInteger(coins)); };
+    if (offered > most && Pcache::playerMe()->fLimitTradesToMPA())
+        return fault("tradeitem.dialog.offer_too_high", most);
+    if (offered < least && seller_->fLimitTradesToMPA()) return fault("tradeitem.dialog.offer_too_low", least);
     return {};
 }
 
