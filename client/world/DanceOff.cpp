@@ -93,8 +93,7 @@ void DanceOff::removeDanceOffRequestFromUser(int userid) {
     for (const Ref<DanceOffDialog>& panel : panels) {
         if (!panel->requester || (userid && panel->requester != userid)) continue;
         tell(panel->requester, DanceAction::kRefuse);
-        panel->removeFromParent();
-        std::erase(panels_, panel);
+        close(panel);
         if (state_ == kStateAsked) state_ = kStateIdle;  // free for the next who asks
     }
 }
@@ -287,9 +286,16 @@ void DanceOff::showWaiting() {
 }
 
 void DanceOff::showNotice(const char* text, int userid) {
+    closeNotice();
     auto panel = runtime::make<DanceOffDialog>(LS(text, nameOf(userid)));
-    panel->addButton(LS("dialog.button_close"), {this, &DanceOff::closePanels});
+    panel->addButton(LS("dialog.button_close"), {this, &DanceOff::closeNotice});
+    notice_ = panel;
     show(panel);
+}
+
+// Somebody's question may stand below.
+void DanceOff::closeNotice() {
+    if (const Ref<DanceOffDialog> notice = notice_.lock()) close(notice);
 }
 
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
@@ -337,6 +343,11 @@ void DanceOff::makeWay(DanceOffDialog& panel) const {
         return most;
     };
     panel.setPosition(*std::ranges::min_element(sides, {}, hidden), kPanelY);
+}
+
+void DanceOff::close(const Ref<DanceOffDialog>& panel) {
+    panel->removeFromParent();
+    std::erase(panels_, panel);
 }
 
 void DanceOff::closePanels() {

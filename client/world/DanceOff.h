@@ -56,12 +56,14 @@ private:
     void showBoard();
     void showWaiting();
     void showNotice(const char* text, int userid);
+    void closeNotice();
     void showResult();
     void choose(const std::string& color);
     bool doMove(int userid, const std::string& url, int type);
     void removeGlow();
     void show(const Ref<DanceOffDialog>& panel);
     void makeWay(DanceOffDialog& panel) const;
+    void close(const Ref<DanceOffDialog>& panel);
     void closePanels();
     std::string nameOf(int userid) const;
 
@@ -76,6 +78,7 @@ private:
     std::map<std::string, DanceOffAnimation> moves_;  // the best of each colour
     std::vector<int> glowing_;
     std::vector<Ref<DanceOffDialog>> panels_;
+    runtime::Weak<DanceOffDialog> notice_;  // one of them
     Ref<runtime::Timer> resultTimer_;
 };
 

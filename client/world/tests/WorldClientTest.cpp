@@ -546,8 +546,12 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
         step(100);
     };
     hear(kPim, DanceAction::kAsk);
-    stage2d()->childByName("danceoff")->dispatchEvent(runtime::Event("escape"));
-    handler.requestDanceOff(kNobody);
+    for (int i = 0; i < 2; ++i) handler.requestDanceOff(kNobody);
+    for (int i = 0; i < 2; ++i) {  // the notice that he isn't here, and then the question below it
+        const Ref<DisplayObject> uppermost(stage2d()->childAt(stage2d()->numChildren() - 1));
+        uppermost->dispatchEvent(runtime::Event("escape"));
+    }
+    EXPECT_FALSE(stage2d()->childByName("danceoff")) << "who asks twice reads it once";
     handler.requestDanceOff(kMarlo);
     // Pim was not asked.
     for (int late : {DanceAction::kBusy, DanceAction::kRefuse, DanceAction::kEnd}) hear(kPim, late);
