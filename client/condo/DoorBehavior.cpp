@@ -109,7 +109,7 @@ void DoorBehavior::openUI() {
     if (ui_) return;
     ui_ = make<DoorUI>();
     ui_->listen("removedFromStage", this, &DoorBehavior::onChosen);
-    ui_->show(stage2d(), 495, 300);
+    ui_->showModal();  // another door would ask the same
 }
 
 void DoorBehavior::onChosen() {

@@ -53,7 +53,6 @@ DoorUI::DoorUI(Form form)
                        Dlbs{make<Dlb>(LS("dialog.button_ok"), nullptr, false), createDlbCancel()}, kDoorWidth),
       form_(std::move(form)) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DoorUI::save);
-    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DoorUI::cancel);
     form_.list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &DoorUI::onChoice);
     fill();
     onChoice();
@@ -91,7 +90,6 @@ void DoorUI::onChoice() {
     const auto index = std::size_t(std::max(0, form_.list->getSelectedIndex()));
     if (index >= destinations_.size()) return;
     const DoorDestination& choice = destinations_[index];
-    state_ = choice.toState();
     form_.label->setVisible(choice.isOwnerNeeded());
     form_.name->setVisible(choice.isOwnerNeeded());
     form_.error->setText(FString());
@@ -99,10 +97,10 @@ void DoorUI::onChoice() {
 
 void DoorUI::save() {
     const auto index = std::size_t(std::max(0, form_.list->getSelectedIndex()));
-    if (!destinations_[index].isOwnerNeeded()) return close();
+    if (!destinations_[index].isOwnerNeeded()) return choose(destinations_[index].toState());
     const std::string name = HelperString::trim(form_.name->text());
     if (name.size() < kShortestPlayerName) return showError(LS("condo.door.error3", kShortestPlayerName));
-    setMouseChildren(false);
+    form_.body->setMouseChildren(false);  // he may go on without the answer
     resolve(name);
 }
 
@@ -122,16 +120,14 @@ void DoorUI::onFindFriend(SretvalFindFriend* reply) {
     choose(reply->userid);
 }
 
-void DoorUI::choose(int owner) {
-    state_ = owner;
+void DoorUI::choose(int state) {
+    state_ = state;
     close();
 }
 
 void DoorUI::showError(const FString& text) {
-    setMouseChildren(true);
+    form_.body->setMouseChildren(true);
     form_.error->setText(text);
 }
-
-void DoorUI::cancel() { state_ = 0; }
 
 }  // namespace zantalia

@@ -11,7 +11,7 @@ class SpriteCombobox;
 class DoorUI : public DialogMessageBox {
 public:
     DoorUI();
-    int getState() const { return state_; }  // DoorDestination::toState; 0: nowhere
+    int getState() const { return state_; }  // DoorDestination::toState; 0: none was chosen
 
 private:
     struct Form {
@@ -25,10 +25,9 @@ private:
     void add(const FString& text, const DoorDestination& destination);
     void onChoice();
     void save();
-    void cancel();
     void resolve(const std::string& name);
     void onFindFriend(SretvalFindFriend* reply);
-    void choose(int owner);
+    void choose(int state);
     void showError(const FString& text);
 
     Form form_;

@@ -11,6 +11,7 @@
 #include "client/condo/CondoRater.h"
 #include "client/condo/CondoToolBar.h"
 #include "client/condo/DecalFurnitureObject.h"
+#include "client/condo/DoorUI.h"
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/core/web/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
@@ -340,6 +341,27 @@ TEST_F(CondoTest, ARugLiesAsItWasTurned) {
     EXPECT_EQ(rug.status, "h");
     EXPECT_EQ(rug.facing & 15, 1);
     EXPECT_EQ(rug.facing >> 28, DecalFurnitureObject::kFloor);
+}
+
+TEST_F(CondoTest, OneDoorAtATimeAsksWhereItLeads) {
+    constexpr int kDoor = 5046, kDoors = 2;
+    arrive();
+    for (int i = 0; i < kDoors; ++i) server->accounts().give(me, *server->catalogue().item(kDoor), 1, "a");
+    visit(me);
+    for (int i = 0; i < kDoors; ++i) {
+        condo->takeInHand(item("arch_door", i));
+        step(3000);
+        tap(seen({i * 1800.0 - 900, 400, 0}));
+        ASSERT_EQ(kept(me, item("arch_door", i)->rank_).status, "h");
+    }
+    condo->setMode(Condo::kModeNormal);
+    step(600);
+    for (int i = 0; i < kDoors; ++i) tap(seen(piece("arch_door", i)->getPosition(), 100));
+    const auto fAsks = [](const Ref<DisplayObject>& one) { return bool(dynamic_cast<DoorUI*>(one.get())); };
+    EXPECT_EQ(std::ranges::count_if(stage2d()->children(), fAsks), 1);
+    SpriteModal::closeAll();
+    EXPECT_EQ(std::ranges::count_if(stage2d()->children(), fAsks), 0);
+    for (int i = 0; i < kDoors; ++i) EXPECT_EQ(piece("arch_door", i)->getState(), 0) << "nobody has chosen";
 }
 
 TEST_F(CondoTest, WallpaperKeepsItsSize) {
