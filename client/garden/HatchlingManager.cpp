@@ -265,7 +265,9 @@ bool HatchlingManager::addNest(const Ref<NestFurnitureObject>& nest) {
     if (!item) return true;
     if (!canAddNest(*item)) {
         constexpr int kBelowQuestions = 500;
-        make<DialogNestCapacity>(false, gameState_)->show(condo_->getUIParent(), 495, kBelowQuestions);
+        const auto box = make<DialogNestCapacity>(false, gameState_);
+        box->setName("popup");  // the home takes it away before the next one
+        box->show(condo_->getUIParent(), 495, kBelowQuestions);
         return false;
     }
     listenToNest(*nest, true);

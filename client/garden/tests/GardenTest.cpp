@@ -139,6 +139,21 @@ TEST_F(GardenClientTest, ThatThereIsNoRoomGoesWithTheNestStore) {
     EXPECT_TRUE(labelled(*stage2d(), LS("condo.hatch.nest_cap", 12).toString())) << "he has paid for four more";
 }
 
+TEST_F(GardenClientTest, ThatThereIsNoRoomIsSaidOnce) {
+    for (int i = 0; i < 8; ++i) put(kNest, i * 300 - 1100);
+    const int spare = put(kNest, 0, 0, "a");
+    visitGarden();
+    const auto rank = [](const Ref<FurnitureItem>& one) { return one->rank_; };
+    const Ref<FurnitureItem> another = *std::ranges::find(condo->getFurniture(), spare, rank);
+    for (int i = 0; i < 2; ++i) {
+        condo->takeInHand(another);
+        step(3000);
+    }
+    const std::string title = LS("condo.hatch.nest_cap_reached").toString(), texts = textsIn(*stage2d());
+    EXPECT_NE(texts.find(title), texts.npos);
+    EXPECT_EQ(texts.find(title), texts.rfind(title));
+}
+
 TEST_F(GardenClientTest, ANestInHandStaysWhenSomethingElseIsTaken) {
     const int critter = putCritter(0), full = put(kNest, -900, critter);
     visitGarden();
