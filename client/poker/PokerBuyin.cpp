@@ -276,9 +276,12 @@ void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
             }));
         const auto leave = DialogBase2::createDlbNegative(
             LS("poker.leaveGameShort"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
-        showBelowCards(*make<DialogMessageBox>(
+        // Others play on, and he is asked after each hand.
+        if (const auto before = std::exchange(buyinDialog_, nullptr)) before->close();
+        buyinDialog_ = make<DialogMessageBox>(
             LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
-            DialogBase2::Dlbs{first, leave}));
+            DialogBase2::Dlbs{first, leave});
+        showBelowCards(*buyinDialog_);
     };
     SpriteFirstOutOfCoins::show({this, open});
 }

@@ -109,6 +109,17 @@ TEST_F(CardTableTest, WhoGoesOnKeepsHisSeat) {
     }
 }
 
+TEST_F(CardTableTest, WhoHasNoCoinsForChipsIsAskedOnce) {
+    constexpr int kHands = 3;
+    for (int hand = 0; hand < kHands; ++hand) {
+        table->playerOutOfChips();
+        step(20000);
+    }
+    const std::string seen = runtime::Inspector::tree(*stage), title = LS("poker.noCoins").toString();
+    EXPECT_NE(seen.find(title), seen.npos);
+    EXPECT_EQ(seen.find(title), seen.rfind(title));
+}
+
 TEST(PokerChipDisplayTest, Stacks) {
     PokerChipDisplay chips;
     chips.setConstants(2, 1, 1, 0.5, 0.5, 10, {1, 5, 25, 100, 500, 1000});
