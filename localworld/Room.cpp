@@ -38,12 +38,13 @@ void Room::tell(const Message& message, const Person* except) const {
     if (life) Ref<RoomLife>(life)->heard(message);
 }
 
-void Room::relay(const Message& asked, const Person* except) {
+bool Room::relay(const Message& asked, const Person* except) {
     constexpr std::size_t kLongest = 64 << 10;
-    if (frameOf(asked).size() > kLongest) return;
+    if (frameOf(asked).size() > kLongest) return false;
     // What a stranger tells means nothing to them: they hear at once who has come.
     if (announcement_ && !std::exchange(fToldAhead_, true)) tell(*peopleList());
     tell(asked, except);
+    return true;
 }
 
 void Room::add(Ref<Person> person) { people_.push_back(std::move(person)); }

@@ -90,7 +90,7 @@ public:
     // To everybody here, whoever said it too; `except` hears nothing.
     void tell(const Message& message, const Person* except = nullptr) const;
     // What a player's program tells the others, as it came; nothing that would keep them busy for long.
-    void relay(const Message& asked, const Person* except = nullptr);
+    bool relay(const Message& asked, const Person* except = nullptr);
     // Everybody hears soon who is here; many changes make one message.
     void peopleChanged();
     Ref<Message> peopleList() const;

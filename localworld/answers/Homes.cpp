@@ -235,7 +235,7 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
         if (!piece && critter != pieces.end() && critter->egg && mayHatch(world, by, owner)) piece = &*critter;
         if (!piece || piece->item->url != one.baseURL_) return;
     }
-    by.room()->relay(echo);
+    if (!by.room()->relay(echo)) tellHomeChanged(world, by, owner);  // hundreds of pieces at once
 }
 
 // What his program can't tell them, his visitors ask for anew, in whatever room.

@@ -75,6 +75,23 @@ TEST_F(HomesTest, WhoIsInTheLivingRoomSeesWhatGoesToTheGarden) {
     EXPECT_TRUE(looksAgain()) << "all rooms have the same view";
 }
 
+TEST_F(HomesTest, GuestsLookAgainWhenHundredsOfPiecesMove) {
+    for (Visitor* one : {&owner, &guest}) one->enter("condos/condo1", owner.id);
+    const FurnitureRecord lamp{
+        FurniturePlace{.rank_ = number("floor_lamp")},
+        "item.furniture.floor_lamp",
+        "",
+        "",
+        "",
+        "i/furniture/floor_lamp"};
+    for (const auto& [count, told] : {std::pair(1, "furniture-update"), std::pair(600, "updateFurniture")}) {
+        FurnitureEcho echo{owner.id, owner.id, "furniture-update"};
+        echo.items.assign(std::size_t(count), lamp);
+        owner.say(owner.town, MsgTag::kTagMessageEcho, echo);
+        EXPECT_EQ(readRecord<Echo>(*guest.last(MsgTag::kTagMessageEcho)).text, told);
+    }
+}
+
 TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
     std::vector<int> slots;
     for (const Piece& one : world->homes().piecesOf(owner.id)) {
