@@ -125,7 +125,7 @@ SpriteInbox::SpriteInbox(const Ref<Player>& player, int width, int height, const
       player_(player),
       handler_(handler),
       filter_(filter),
-      links_(make<PageLinks>(kPerPage, kPageNumbers)),
+      links_(make<PageLinks>(kPerPage, kMostLettersAtOnce, kPageNumbers)),
       empty_(SpriteProfileContent::buildEmpty("Mail_Empty", LS("profile.email.message.no_email"), width)) {
     addChild(listboxEmm);
     addChild(links_)->setPosition(6, height - 20);
@@ -247,10 +247,8 @@ void SpriteInbox::redraw() {
 void SpriteInbox::updateLinks() { links_->update(!fShowingAllPages_, page_, known_); }
 
 void SpriteInbox::onPage(PaginationEvent& event) {
-    const bool fAll = event.isScrollMode;
-    if (fAll && fShowingAllPages_) return;
-    fShowingAllPages_ = fAll;
-    gotoPage(fAll ? 0 : event.newPageIndex);
+    const bool fWasAll = std::exchange(fShowingAllPages_, event.isScrollMode);
+    if (!fWasAll || !event.isScrollMode || event.newPageIndex != page_) gotoPage(event.newPageIndex);
 }
 
 // --- what happens to letters ---

@@ -32,15 +32,17 @@ void PageLinks::addLink(const std::string& text, std::function<void()> onClick) 
 void PageLinks::update(bool fPaged, int currentPage, int totalItems) {
     removeChildren();
     x_ = 0;
-    const int pages = (totalItems + itemsPerPage_ - 1) / itemsPerPage_;
-    if (pages < 2) return;
-    auto toPage = [this](int page) { return [this, page] { dispatchEvent(PaginationEvent("pageChange", page)); }; };
+    if (totalItems <= itemsPerPage_) return;
+    const int pages = (totalItems - 1) / (fPaged ? itemsPerPage_ : mostAtOnce_) + 1;
+    auto toPage = [=, this](int page) {
+        return [=, this] { dispatchEvent(PaginationEvent("pageChange", page, !fPaged)); };
+    };
     // Also when there is none, it keeps its place: whoever turns several pages finds it where it was.
     const auto addArrow = [&](const char* text, int page) {
         if (page >= 0 && page < pages) return addLink(text, toPage(page));
         x_ += kFinger;
     };
-    if (fPaged) {
+    if (pages > 1) {
         int first = std::clamp(currentPage - numbers_ / 2, 0, std::max(pages - numbers_, 0));
         addArrow("<", currentPage - 1);
         for (int page = first; page < std::min(first + numbers_, pages); ++page) {

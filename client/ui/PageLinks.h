@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -17,18 +19,18 @@ public:
     const bool isScrollMode;
 };
 
-// Links to the pages of a list: arrows and a few numbers, and one that shows all at once. Raises "pageChange" and
-// "remove".
+// Links to the pages of a list: arrows and a few numbers, and one that shows all at once. Of more than `mostAtOnce`,
+// that has pages, too. Raises "pageChange" and "remove".
 class PageLinks : public runtime::Sprite {
 public:
-    explicit PageLinks(int itemsPerPage, int numbers = 7)
-        : itemsPerPage_(std::max(itemsPerPage, 1)), numbers_(numbers) {}
+    explicit PageLinks(int itemsPerPage, int mostAtOnce = std::numeric_limits<int>::max(), int numbers = 7)
+        : itemsPerPage_(std::max(itemsPerPage, 1)), mostAtOnce_(mostAtOnce), numbers_(numbers) {}
     void update(bool fPaged, int currentPage, int totalItems);
 
 private:
     void addLink(const std::string& text, std::function<void()> onClick);
 
-    const int itemsPerPage_, numbers_;
+    const int itemsPerPage_, mostAtOnce_, numbers_;
     double x_ = 0;
 };
 

@@ -74,6 +74,21 @@ TEST_F(InboxTest, PagesStayFullWhileLettersGo) {
     EXPECT_TRUE(letterAt(0)->fPromo);
 }
 
+TEST_F(InboxTest, WhatIsTooMuchForOneListHasPages) {
+    world->store().run(
+        "WITH RECURSIVE n(i) AS (SELECT 32 UNION ALL SELECT i + 1 FROM n WHERE i < 520) INSERT INTO letters (receiver, "
+        "sender, subject, text, system, html, meta, kind, private) SELECT ?, 97001, i, '', 0, 0, '', ?, 1 FROM n",
+        {me, int(localworld::Letter::kRequest)});
+    inbox->gotoPage(0);
+    step(500);
+    press("Show all");
+    EXPECT_EQ(shown(), "500: 520 to 21");
+    press("2");
+    EXPECT_EQ(shown(), "20: 20 to 1");
+    press("Show pages");
+    EXPECT_EQ(shown(), "15: 520 to 506");
+}
+
 TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
     handler->listen(MessageHandlerEmail::NEW_MAIL, inbox, &SpriteInbox::lookForNew);
     inbox->gotoPage(0);
