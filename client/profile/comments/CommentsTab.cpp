@@ -32,7 +32,7 @@ static const ProfilePages::Entry kCommentsPage("comments", [](Profile& profile) 
 enum Audience { kNobody = 1, kFriendsOnly = 3, kEverybody = 5 };
 
 static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::PaperShade;
-static constexpr int kFirstRequest = 16, kLongRequest = 100;
+static constexpr int kFirstRequest = 16;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
 
@@ -53,7 +53,7 @@ CommentsTab::CommentsTab(Profile& profile)
     : SpriteProfileContent("profile.path.comments"),
       profile_(profile),
       profilee_(profile.playerProfilee),
-      links_(make<PageLinks>(kNumCommentsPerPage)) {
+      links_(make<PageLinks>(kNumCommentsPerPage, kMostLettersAtOnce)) {
     const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight(), margin = 8;
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
     using List = RecordList<Row>;
@@ -112,7 +112,9 @@ void CommentsTab::buildInput() {
     button->setPosition(width - kSubmitButtonWidth - 8, top + (kInputHeight - button->height()) / 2);
 }
 
-void CommentsTab::request(int count) { profile_.getMessageHandler().requestComments(profilee_->getUserID(), 0, count); }
+void CommentsTab::request(int count, int start) {
+    profile_.getMessageHandler().requestComments(profilee_->getUserID(), start, count);
+}
 
 void CommentsTab::askAnew() {
     comments_.reset();
@@ -135,8 +137,15 @@ void CommentsTab::updateComments(const Comments& comments, int total) {
     if (std::exchange(fLost_, false) && input_->text().empty()) input_->setText(std::exchange(strComment_, ""));
     Comments now = comments;
     std::ranges::sort(now, std::ranges::greater(), &Comment::id);
-    for (const Comment& older : comments_.value_or(Comments())) {
-        if (int(now.size()) < total && older.id < now.back().id) now.push_back(older);
+    if (comments_ && !comments_->empty() && !now.empty()) {
+        // The newest, or those behind the ones that are here.
+        const Long newest = now.front().id, oldest = now.back().id;
+        const bool fBehind = newest < (*comments_)[comments_->size() / 2].id;
+        for (const Comment& known : *comments_) {
+            const bool fKept = known.id < oldest || (fBehind && newest < known.id);
+            if (fKept && int(now.size()) < total) now.push_back(known);
+        }
+        std::ranges::sort(now, std::ranges::greater(), &Comment::id);
     }
     if (comments_ == now && total_ == total) return;
     comments_ = std::move(now);
@@ -160,15 +169,16 @@ void CommentsTab::redraw() {
     if (none_) std::exchange(none_, nullptr)->removeFromParent();
     if (!isCommentsViewable(*profilee_) || !comments_ || comments_->empty()) return showNone();
     const int count = int(comments_->size());
-    pageIndex_ = std::min(pageIndex_, (total_ - 1) / kNumCommentsPerPage);  // the last one may have lost its last
-    const int first = isScrollMode_ ? 0 : pageIndex_ * kNumCommentsPerPage;
-    const int end = isScrollMode_ ? count : std::min(count, first + kNumCommentsPerPage);
+    const int most = isScrollMode_ ? kMostLettersAtOnce : kNumCommentsPerPage;
+    pageIndex_ = std::min(pageIndex_, (total_ - 1) / most);  // the last one may have lost its last
+    const int first = pageIndex_ * most, end = std::min(count, first + most);
     std::vector<Row> rows;
     for (int i = first; i < end; ++i) rows.push_back({(*comments_)[std::size_t(i)], i % 2 ? kOddRow : kEvenRow});
     list_->show(rows);
-    // The next page comes while this one is read.
-    const int wanted = isScrollMode_ ? count + kLongRequest : first + kFirstRequest;
-    if (count < std::min(wanted, total_)) request(wanted);
+    // The next page comes while this one is read. What is too much at once comes in pieces.
+    const int wanted = std::min(first + std::max(most, kFirstRequest), total_);
+    const int start = wanted > kMostLettersAtOnce ? count : 0;
+    if (count < wanted) request(wanted - start, start);
 }
 
 void CommentsTab::showNone() {
@@ -249,7 +259,7 @@ void CommentsTab::submit() {
     input_->setText("");
     stage()->setFocus(nullptr);  // a phone's keyboard would push the new comment off the screen
     if (pageIndex_ > 0) {
-        PaginationEvent newest("pageChange", 0);
+        PaginationEvent newest("pageChange", 0, isScrollMode_);
         onPage(newest);
     }
     list_->setDuScroll(0);  // where it will stand

@@ -43,7 +43,7 @@ private:
         bool operator==(const Row&) const = default;
     };
     void buildInput();
-    void request(int count);
+    void request(int count, int start = 0);
     void lookAgain();
     void redraw();
     void showNone();

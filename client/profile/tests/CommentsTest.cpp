@@ -28,6 +28,27 @@ TEST_F(CommentsTest, TheOldestStandOnTheLastPage) {
     EXPECT_FALSE(isShown("page5"));
 }
 
+TEST_F(CommentsTest, HundredsHaveAllTheirPages) {
+    world->store().run(
+        "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 550) INSERT INTO letters (receiver, "
+        "sender, subject, text, system, html, meta, kind, private) SELECT ?, 97001, '', 'No. ' || i, 0, 0, '', 0, 0 "
+        "FROM n",
+        {me});
+    SystemLink::navigateTo("profile/comments");
+    step(3000);
+    press("Show all");
+    step(1000);
+    EXPECT_TRUE(isShown("No. 550"));
+    press("page2");
+    step(1000);
+    EXPECT_TRUE(isShown("No. 50") && !isShown("No. 51"));
+    stage->click(Script::find(*stage, "comment")->at);
+    stage->typeText("Good evening!");
+    press("submitComment");
+    step(1000);
+    EXPECT_TRUE(isShown("Good evening!") && isShown("Show pages")) << "still in one list";
+}
+
 TEST_F(CommentsTest, HeTakesHisWordsBackWhileTheListComesAnew) {
     localworld::sendLetter(*world, {.to = 97001, .from = me, .text = "Good evening!", .fPrivate = false});
     SystemLink::navigateTo("profile/comments?userid=97001");
