@@ -8,6 +8,7 @@
 #include "client/chat/window/ChatModule.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/time/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/ui/Btncontrol.h"
 #include "client/ui/ClipHelper.h"
@@ -185,20 +186,21 @@ void SpritePlayers::onAdded(EventPlayerUserID& event) {
         userid, rowArt_, Callback<void()>(this, [this, userid] { onTap(userid); }),
         Callback<void()>(this, [this, userid] { module_.model()->removeWhisperChat(userid); })));
     insert(rows_.back());
+    rows_.back()->setVisible(false);  // until it has its place
     if (tab_ == ChatModel::STSTATE_WHISPER_TAB) {
         rows_.back()->setOnline(!module_.model()->chatlogWhisper->isOffline(userid));
     }
     module_.model()->getPlayer(userid, {this, [this, userid](Player* player) { onName(userid, player); }});
     updateCounters();
     showAnswers();
-    layout();
+    layoutSoon();
 }
 
 void SpritePlayers::onName(int userid, Player* player) {
     ChatPlayerRow* row = find(userid);
     if (!row) return;
     row->setPlayer(player);
-    layout();
+    layoutSoon();
 }
 
 void SpritePlayers::onNews() {
@@ -209,7 +211,7 @@ void SpritePlayers::onNews() {
         row->setPlayer(known);
         fOther = true;
     }
-    if (fOther) layout();
+    if (fOther) layoutSoon();
 }
 
 void SpritePlayers::onRemoved(EventPlayerUserID& event) {
@@ -217,7 +219,7 @@ void SpritePlayers::onRemoved(EventPlayerUserID& event) {
     if (!row) return;
     row->removeFromParent();
     std::erase(rows_, row);
-    layout();
+    layoutSoon();
 }
 
 void SpritePlayers::onPresence(EventPlayerUserID& event) {
@@ -258,7 +260,13 @@ void SpritePlayers::setHeight(double height) {
     layout();
 }
 
+// Hundreds of friends come at once.
+void SpritePlayers::layoutSoon() {
+    if (!std::exchange(fLayoutDue_, true)) Delayer::nextFrame({this, &SpritePlayers::layout});
+}
+
 void SpritePlayers::layout() {
+    fLayoutDue_ = false;
     constexpr double kEdge = 2, kGap = 2;
     constexpr int kUnusedRoom = 28;  // that a pane leaves below its content
     const int me = module_.model()->userid();
@@ -275,6 +283,7 @@ void SpritePlayers::layout() {
     y = 0;
     for (const Ref<ChatPlayerRow>& row : rows_) {
         row->setPosition(kEdge, y);
+        row->setVisible(true);
         row->setWidth(room);
         row->setSelected(row->userid == selected_);
         y += row->height() + kGap;

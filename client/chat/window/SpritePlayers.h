@@ -35,6 +35,7 @@ private:
     void onTap(int userid);
     void showAnswers();
     ChatPlayerRow* find(int userid) const;
+    void layoutSoon();
     void layout();
 
     ChatModule& module_;  // holds the window
@@ -43,6 +44,7 @@ private:
     std::vector<Ref<ChatPlayerRow>> rows_;
     Ref<LocaleTextField> nobody_;  // told to who has no friends here
     int selected_ = 0;
+    bool fLayoutDue_ = false;
 };
 
 }  // namespace zantalia
