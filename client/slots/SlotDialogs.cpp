@@ -4,7 +4,6 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
-#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/text/StringUtils.h"
 #include "client/core/web/SystemLink.h"
 #include "client/core/web/URLHelper.h"
@@ -72,7 +71,6 @@ DialogJackpotTokenUpsell::DialogJackpotTokenUpsell(const SlotTheme& theme, const
         int(kButtonHeight));
     if (Chance::below(2)) std::swap(yes, no);
     addButtons({no, yes});
-    SpriteStage2d::setFocus(this);  // the space bar doesn't spin meanwhile
 }
 
 // --- the usual look ---

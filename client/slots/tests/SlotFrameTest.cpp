@@ -6,10 +6,13 @@
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/slots/DataSlotMachine.h"
+#include "client/slots/SlotDialogs.h"
 #include "client/slots/SlotMachine.h"
+#include "client/slots/ThemedMachine.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteCombobox.h"
 #include "runtime/Bitmap.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 namespace {
@@ -52,6 +55,21 @@ TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
     EXPECT_EQ(machine()->getBet(), bet);
     step(10000);
     EXPECT_FALSE(machine()->isSpinning());
+}
+
+// Else each blank of his line would play.
+TEST_F(SlotFrameTest, WhoHasSeenTheOfferOfTokensWritesOn) {
+    sitDown();
+    SpriteModal::closeAll();  // the welcome
+    const auto line = stage2d()->addChild(make<runtime::TextField>());
+    line->setType(runtime::TextField::Type::Input);
+    stage->setFocus(line.get());
+    const auto offer = make<DialogJackpotTokenUpsell>(shown<ThemedMachine>()->theme(), nullptr, 1000, 20);
+    offer->showModal();
+    stage->keyPressed(key::Space);
+    EXPECT_FALSE(machine()->isSpinning());
+    offer->close();
+    EXPECT_EQ(stage->focus(), line);
 }
 
 // They would be lost. Until he has said yes, his tournament goes on, too.
