@@ -143,7 +143,6 @@ void Shell::onModalRemoved(Event& event) {
     event.targetAs<DisplayObject>()->removeEventListener("removedFromStage", {this, &Shell::onModalRemoved});
     hidGameForDialog = false;
     if (ShellDialogContainer::getInstance() && !shouldHideGame()) showGame(true);
-    SpriteStage2d::setFocus(nullptr);
 }
 
 // --- cards ---

@@ -75,7 +75,6 @@ void ShellDialogContainer::onRemoved(Event& event) {
     auto dialog = event.targetAs<DisplayObject>();
     if (!dialog || dialog->parent() != this || fReplacing_ || fClearing_) return;
     if (numChildren() == 1) clear();
-    SpriteStage2d::setFocus(nullptr);
 }
 
 void ShellDialogContainer::addChildAtXY(const Ref<DisplayObject>& dialog, double x, double y, double screenAlpha,

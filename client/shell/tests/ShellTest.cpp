@@ -396,6 +396,21 @@ TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {
     EXPECT_FALSE(kept);
 }
 
+TEST_F(ShellTest, WhoWritesGoesOnWhenSomethingElseCloses) {
+    const auto line = make<TextField>();
+    line->setType(TextField::Type::Input);
+    for (const bool fDrawer : {true, false}) {
+        ShellDialogContainer& layer = *ShellDialogContainer::getInstance();
+        const auto gone = make<SpriteModal>();
+        fDrawer ? layer.addChildCentered(gone) : gone->showModal();
+        stage2d()->addChild(line);
+        stage->setFocus(line.get());
+        gone->close();
+        EXPECT_EQ(stage->focus(), line.get()) << fDrawer;
+        line->removeFromParent();
+    }
+}
+
 TEST_F(ShellTest, AWindowThatFailsKeepsNobodyFromLeaving) {
     struct Broken : SpriteModal {
         void close() override { nobody->close(); }
