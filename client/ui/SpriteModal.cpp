@@ -146,9 +146,16 @@ void SpriteModal::takeFocus() {
     stageGlobal()->setFocus(nullptr);
 }
 
+// What has opened over it meanwhile keeps them, and gives them back in its turn.
 void SpriteModal::giveFocusBack() {
     const Ref<DisplayObject> before = std::exchange(focusBefore_, nullptr).lock();
-    if (before && before->stage() && !stageGlobal()->focus()) stageGlobal()->setFocus(before.get());
+    if (!before || !before->stage()) return;
+    const Ref<SpriteModal> above = openModals().empty() ? nullptr : openModals().back().lock();
+    if (above && !above->contains(before.get())) {
+        if (!above->focusBefore_) above->focusBefore_ = before.get();
+    } else if (!stageGlobal()->focus()) {
+        stageGlobal()->setFocus(before.get());
+    }
 }
 
 void SpriteModal::fitPortrait() {

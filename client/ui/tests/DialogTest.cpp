@@ -162,6 +162,16 @@ TEST_F(DialogTest, KeysPressNothingBehindIt) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(DialogTest, TheAnswerToAQuestionMayOpenTheNextOne) {
+    const auto line = stage2d()->addChild(DialogBase2::buildTextEntry(100, 20));
+    stage->setFocus(line.get());
+    const auto first = open(), next = open();
+    first->close();
+    EXPECT_EQ(stage->focus(), nullptr) << "he would write below it";
+    next->close();
+    EXPECT_EQ(stage->focus(), line);
+}
+
 TEST_F(DialogTest, EnterPutsAwayAKeyboardThatCoversTheButtons) {
     const auto name = stage2d()->addChild(DialogBase2::buildTextEntry(100, 20));
     for (const bool fPhone : {false, true}) {
