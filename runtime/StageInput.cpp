@@ -375,6 +375,9 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     in.lastTap.end();
     raise("click", clicked.get());
     if (TextClient* text = textClient(clicked.get())) text->clicked(clicked->globalToLocal(at));
+    // He has put the keyboard away, and wants to write on. Who slides what he has written reads it.
+    const bool fTaps = fingerSize_ > 0 && (at - in.pressedFrom).length() <= tapReach();
+    if (fTaps && !softKeyboard_ && wantsText() && in.focus == clicked.get()) requestSoftKeyboard();
     if (in.clicks == 2) raise("doubleClick", clicked.get());
 }
 

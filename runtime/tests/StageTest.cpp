@@ -484,6 +484,26 @@ TEST_F(StageInput, TwoQuickTapsAreOneWish) {
     }
 }
 
+TEST_F(StageInput, ATapOnWhatHeWritesBringsTheKeyboardBack) {
+    auto line = make<TextField>();
+    line->setType(TextField::Type::Input);
+    stage->addChild(line);
+    stage->setFingerSize(44);
+    const auto asks = [&](double slides = 0) {
+        const int before = stage->keyboardRequests();
+        stage->touchBegan(1, {50, 50});
+        stage->touchMoved(1, {50, 50 - slides});
+        stage->touchEnded(1, {50, 50 - slides});
+        return stage->keyboardRequests() - before;
+    };
+    asks();
+    stage->setSoftKeyboard(Rect{0, 60, 200, 40});
+    EXPECT_EQ(asks(), 0);
+    stage->setSoftKeyboard(std::nullopt);  // he has put it away
+    EXPECT_EQ(asks(40), 0) << "he reads what he has written";
+    EXPECT_EQ(asks(), 1);
+}
+
 // A question comes while somebody writes, and its "No" lies where his next letter was.
 TEST_F(StageInput, ATapThatWasMeantForTheKeyboardDoesNothing) {
     stage->setFingerSize(44);
