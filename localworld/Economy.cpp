@@ -166,18 +166,18 @@ void tellMeter(const World& world, const Person& person, bool fTokens) {
                             BoardStateReply{.userid = person.id(), .powerBar = int(facts["tokenMeter"].integer())}));
 }
 
-void earnToken(World& world, Person& person, int percent) {
+void earnToken(World& world, Person& person, int percent, int times) {
     const std::int64_t minute = std::int64_t(runtime::Clock::now() / kMinute);
     const runtime::Json& facts = person.account.facts;
     const auto inMinute = facts["meterMinute"].integer() == minute ? facts["meterInMinute"].integer() : 0;
-    const int boosted = (percent * (100 + boostOf(person)) + 50) / 100;
-    const int counts = below(rates().tokens.percentAMinute, inMinute, boosted);
+    const int counts = below(rates().tokens.percentAMinute, inMinute, percent);
     if (counts == 0 || today(person.account, "tokens") >= rates().tokens.aDay) return;
+    const double filled = counts * times * (100 + boostOf(person)) / 100.0;
     bool fToken = false;
     world.accounts().change(person.account, [&](Account& changed) {
-        const auto meter = changed.facts["tokenMeter"].integer() + counts;
+        const double meter = changed.facts["tokenMeter"].number() + filled;
         fToken = meter >= 100;
-        changed.facts.set("tokenMeter", meter % 100);
+        changed.facts.set("tokenMeter", fToken ? meter - 100 : meter);
         changed.facts.set("meterMinute", minute);
         changed.facts.set("meterInMinute", inMinute + counts);
         if (!fToken) return;

@@ -22,8 +22,9 @@ void gainExperience(World& world, Account& account, int points);
 void tellMissedLevel(World& world, Account& account);
 void forgetMissedLevel(World& world, Account& account);
 std::int64_t coinsOfLevel(const World& world, int level);
-// Fills the meter of prize tokens by so many percent, within the limits of a minute and a day.
-void earnToken(World& world, Person& person, int percent);
+// Fills the meter of prize tokens by so many percent, within the limits of a minute and a day. What a residence,
+// company or a jackpot token adds comes on top of the first.
+void earnToken(World& world, Person& person, int percent, int times = 1);
 // Each also brings experience. There must be enough.
 void spendTokens(World& world, Account& account, int tokens);
 void earnTokens(World& world, Account& account, int tokens);

@@ -23,7 +23,7 @@ struct Rates {
         int coinsADay, experienceADay;  // at most
     } work;
     struct {
-        int aDay, percentAMinute;  // at most; the percents are those of the meter
+        int aDay, percentAMinute;  // at most; the percents are those of a visitor's meter
     } tokens;
     struct {
         int paysBackPercent;  // of the price in coins: "sellback"

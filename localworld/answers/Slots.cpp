@@ -356,7 +356,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
     reply.progressiveJackpot = pot(rules->game()) / 100;
     by.answer(asked, reply);
     const int counts = kMeterAPlay + (fCoins || tourney ? 0 : int(won / stake));  // chips are worth nothing else
-    earnToken(world_, person, fJackpotSpin ? 2 * counts : counts);
+    earnToken(world_, person, counts, fJackpotSpin ? 2 : 1);
     if (won >= stake * SlotMachinePlay::kBigWin) cheer(person);
 }
 

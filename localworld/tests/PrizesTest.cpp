@@ -10,6 +10,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Memberships.h"
 #include "localworld/Rates.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
@@ -192,6 +193,24 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
     EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).coins, 2 * rates().levels.coins);
     wheel();
     EXPECT_EQ(levels(), before + 1);
+}
+
+// A little at a time, or as much as counts in a minute.
+TEST_F(PrizesTest, AResidenceAndAJackpotTokenFillTheMeterFasterWhateverOneDoes) {
+    const auto fills = [&](int percent, int reports, int times = 1) {
+        const auto sum = [&] { return 100.0 * double(tokens()) + account().facts["tokenMeter"].number(); };
+        step(kMinutes);
+        mia->enter();
+        const double before = sum();
+        for (int i = 0; i < reports; ++i) earnToken(*world, *world->person(mia->id), percent, times);
+        return std::lround(sum() - before);
+    };
+    EXPECT_EQ(fills(2, 5), 10);
+    EXPECT_EQ(fills(4, 10), 20);
+    EXPECT_EQ(fills(2, 15, 2), 40);
+    extendMembership(*world, account(), Membership::Resident, 1, 0);
+    EXPECT_EQ(fills(2, 5), 12);
+    EXPECT_EQ(fills(4, 10), 24);
 }
 
 // One a day and those from others; what one pays is what three of its fields show.
