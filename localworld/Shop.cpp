@@ -1,6 +1,7 @@
 #include "localworld/Shop.h"
 
 #include <chrono>
+#include <cmath>
 
 #include "client/model/CacheSystemInfo.h"
 #include "localworld/Catalogue.h"
@@ -65,18 +66,19 @@ int Shop::minutesToSale() const {
 
 int Shop::saleDay() const { return (week() + (minutesToSale() > 0)) % kHighestSaleDay + 1; }
 
+// Nobody takes off half a gem: where that leaves less, the shelf says so.
 double Shop::discount(const Item& item) const {
     const bool fToday = minutesToSale() <= 0 && (designNumber(item) + week()) % kPartOfGoods == 0;
-    const double part = rates().shops.salePercent / 100.0;
-    const bool fCheaper = (item.gems ? item.gems : item.coins) * part >= 1;  // nobody takes off half a gem
+    const int price = item.gems ? item.gems : item.coins, off = price * rates().shops.salePercent / 100;
+    const double percent = off ? std::ceil(100.0 * off / price) : 0;
     // What comes out of one of these brings what it has cost.
     const bool fSurprise = item.subtype == "myst" || item.subtype == "mysc";
-    return fToday && fCheaper && !fSurprise && item.group && isSold(item) ? part : 0;
+    return fToday && !fSurprise && item.group && isSold(item) ? percent / 100 : 0;
 }
 
 zantalia::ItemRecord Shop::describe(const Item& item) const {
     zantalia::ItemRecord record = item.record();
-    if (discount(item) > 0) record.onSale_ = rates().shops.salePercent * 100 + saleDay();
+    if (const double part = discount(item); part > 0) record.onSale_ = int(std::lround(100 * part)) * 100 + saleDay();
     if (!item.month) return record;
     const Season season = seasonOf(item.month);
     record.startSaleDate_ = season.first;

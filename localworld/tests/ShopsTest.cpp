@@ -114,7 +114,12 @@ TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
     EXPECT_EQ(buy(3090), Kserror::InvalidStats) << "from level 6";
     EXPECT_EQ(buy(3852), Kserror::Missing) << "what has grown is not sold";
 
-    // On the first day some things cost less, and the program hears of it.
+    // On the first day some things cost less, and the program hears of it: by as much as it says.
+    for (const auto& [id, one] : world->catalogue().items()) {
+        const int price = one.gems ? one.gems : one.coins;
+        const double part = world->shop().discount(one);
+        EXPECT_LT(std::abs(int(price * part) - price * part), price / 100.0 + 1e-6) << price << " " << part;
+    }
     for (const auto& [id, one] : world->catalogue().items()) {
         if (world->shop().discount(one) == 0 || one.gems || one.level > 1 || one.coins < 8 || !one.fClothes()) continue;
         if (one.wear && !(one.wear & 1)) continue;
