@@ -13,6 +13,7 @@
 #include "client/protocol/WebserverRequest.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"
+#include "runtime/Sound.h"
 
 namespace zantalia {
 
@@ -57,6 +58,7 @@ void ReporterState::show(ReportType type, const char* titleKey, const FString& t
     WebserverRequest::kReportConnectionEvent.send(
         {{"eventtype", std::to_string(int(type))}, {"description", description}, {"dialog", titleKey}});
     if (std::exchange(fDialog, true)) return;
+    runtime::SoundMixer::setVolume(0);  // it is over here, and he may have gone to his other device
     prompt(LS(titleKey), text, LS("boot.ok"), {this, &ReporterState::onDialogClosed});
 }
 

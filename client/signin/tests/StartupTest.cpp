@@ -11,6 +11,7 @@
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/tests/GameServerStub.h"
+#include "runtime/Sound.h"
 
 namespace zantalia {
 namespace {
@@ -259,6 +260,7 @@ TEST_F(StartupTest, AMissingDescriptionIsTriedThreeTimes) {
     EXPECT_EQ(std::count(asked.begin(), asked.end(), "/config/host"), 3);
     ASSERT_EQ(boxes.size(), 1u);
     EXPECT_TRUE(boxes[0].starts_with("Connection lost: "));
+    EXPECT_EQ(runtime::SoundMixer::volume(), 0) << "nobody may sit before it any more";
     EXPECT_EQ(boxes[0].find("http"), std::string::npos) << boxes[0];
 }
 
