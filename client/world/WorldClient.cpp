@@ -7,6 +7,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/core/audio/Musicman.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -129,6 +130,7 @@ void WorldClient::cleanup() {
     for (const Ref<WorldPerson>& person : std::exchange(people_, {})) person->destroy();
     destroyRoom(roomLoading_);
     destroyRoom(room_);
+    Musicman::setFInRoomTransition(false);  // he may have been on his way
     if (interface_) interface_->destroy();
     interface_ = nullptr;
     npcManager_ = nullptr;

@@ -384,6 +384,20 @@ TEST_F(WorldClientTest, TheLastWishCounts) {
     EXPECT_EQ(world->getHistory().getPreviousPlace()->room(), kPlaza);
 }
 
+TEST_F(WorldClientTest, WhoSignsOutOnHisWayHearsTheFrontPage) {
+    arrive();
+    world->requestRoom("cafe");
+    step(100);
+    world->cleanup();
+    bool fPlays = false;
+    const auto play = [&fPlays](const Ref<Sound>&, int) {
+        fPlays = true;
+        return Ref<SoundChannel>();
+    };
+    Musicman::pushAndPlayMusic("front page", nullptr, 1, {shell, play});
+    EXPECT_TRUE(fPlays);
+}
+
 TEST_F(WorldClientTest, WhatBelongsToARoomWhereHeNeverCameHearsNothingOfTheNext) {
     arrive();
     world->requestRoom("cafe");
