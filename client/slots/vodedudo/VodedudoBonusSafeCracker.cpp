@@ -16,6 +16,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/world/WorldSounds.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -203,6 +204,7 @@ VodedudoBonusSafeCracker::VodedudoBonusSafeCracker() {
     sndRight_ = soundOf("jj_correct.mp3");
     sndEarn_ = soundOf("jj_earn_money.mp3");
     sndMusic_ = soundOf("jj_safecracker_music.mp3", 0.5);
+    WorldSounds::instance().listen("change", sndMusic_, &RoomSound::resume);
     sndBusted_ = soundOf("game_show_lose_10.mp3");
 }
 
