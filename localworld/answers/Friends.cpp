@@ -168,7 +168,8 @@ void letterAnswered(World& world, const Asked::Question& question, Asked::End ho
     sendLetter(world, {.to = question.from,
                        .from = question.to,
                        .subject = world.texts(question.from).text(answer + ".subject"),
-                       .text = world.texts(question.from).text(answer, {asked->name})});
+                       .text = world.texts(question.from).text(answer, {asked->name}),
+                       .meta = fYes ? "<meta><befriended/></meta>" : ""});
 }
 
 // Only of somebody who still asks. Who has thought himself a friend sees that he is none.

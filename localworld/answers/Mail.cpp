@@ -236,7 +236,8 @@ void greet(World& world, const Person& player) {
 // What it is about, and the switch for that.
 static bool isWanted(World& world, const Letter& letter) {
     constexpr std::pair<const char*, std::uint32_t> kSwitches[] = {
-        {"<gift", 1}, {"<sold", 16}, {"<nosale", 16}, {"<heart", 64}, {"<result", 128}, {"<auction", 1024}};
+        {"<gift", 1},   {"<befriended", 8}, {"<sold", 16},     {"<nosale", 16},
+        {"<heart", 64}, {"<result", 128},   {"<auction", 1024}};
     const Account* to = world.account(letter.to);
     if (!to || !letter.fPrivate) return true;
     const std::uint32_t wishes = wishesForLetters(*to);

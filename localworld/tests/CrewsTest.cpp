@@ -110,6 +110,18 @@ TEST_F(CrewsTest, WhoeverHasAskedAndIsAwayReadsOfAYes) {
     ASSERT_EQ(letters.size(), 2u);
     EXPECT_EQ(letters[0][0].text(), name + " has joined your crew!");
     EXPECT_EQ(letters[1][0].text(), name + " and you are friends now.");
+
+    constexpr int kNewFriends = 4;
+    Visitor tom(world, "his phone");
+    welcome({&tom});
+    tom.say(tom.info, MsgTag::kTagMessageNotifyPreferences, NotifyPreferences{kNewFriends, false});
+    tom.say(tom.info, MsgTag::kTagMessageFriendRequest, zantalia::FriendRequest{.friendid = noah.id});
+    tom.leave();
+    noah.say(noah.info, MsgTag::kTagMessageFriendRequestAccept, zantalia::DropFriend{tom.id});
+    EXPECT_TRUE(areFriends(*world, tom.id, noah.id));
+    EXPECT_TRUE(
+        world->store().one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ?", {tom.id, noah.id}).isNull())
+        << "he wants no letters about it";
 }
 
 TEST_F(CrewsTest, WhoLeadsOpensTheBoxesThatItIsGiven) {
