@@ -20,6 +20,7 @@
 #include "localworld/answers/Games.h"
 #include "localworld/answers/Homes.h"
 #include "localworld/answers/Jackpots.h"
+#include "localworld/answers/Parties.h"
 #include "localworld/answers/Popularity.h"
 #include "localworld/answers/ScratchCards.h"
 #include "localworld/answers/Settings.h"
@@ -227,6 +228,9 @@ static void tellDetails(World& world, Connection& by, const Question<CharacterDe
     PlayerDetails details = detailsOf(world, *account, false);
     details.isOnline = isSeenOnline(world, *account, me);
     if (!maySeeProfile(world, me, user)) details.description = "";
+    // Guests of his party go from room to room there, and to each other.
+    const bool fShut = account->right(Account::kCondo) < Account::kEverybody;
+    if (fShut && isInvited(world, *by.person(), user)) details.whoCanEnterCondo_ = Account::kEverybody;
     by.answer(asked, DetailsOf{user, details});
 }
 

@@ -1,3 +1,4 @@
+#include "client/model/PlayerDetails.h"
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
 #include "client/party/PartyRequests.h"
@@ -178,6 +179,13 @@ TEST_F(PartiesTest, TheirGuestsComeBackAlsoWhereTheHomeIsClosed) {
     EXPECT_TRUE(isLetIn(guest, host));
     EXPECT_FALSE(isLetIn(stranger, host));
     EXPECT_FALSE(isLetIn(host, guest)) << "his party is in town";
+    // Programs look at this before they go from room to room there.
+    host.enter("condos/condo1", host.id);
+    for (const auto& [who, open] : {std::pair(&guest, true), std::pair(&stranger, false)}) {
+        who->enter();
+        const auto told = who->answer<DetailsOf>(MsgTag::kTagMessageCharacterDetail, CharacterDetail{host.id});
+        EXPECT_EQ(told.details->whoCanEnterCondo_ == int(Account::kEverybody), open);
+    }
 }
 
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
