@@ -327,6 +327,10 @@ bool isWelcome(World& world, const Person& guest, int owner) {
            std::ranges::count(world.asked().open(Asked::Crew, 0, guest.id()), owner, &Asked::Question::about) > 0;
 }
 
+bool isWelcome(World& world, const Person& guest, const Room& room) {
+    return room.owner() ? isWelcome(world, guest, room.owner()) : !hostOfClosedTalk(world, guest, room);
+}
+
 // The program asks for a room once it has loaded it, and shows it when it hears all three replies.
 void World::arrive(Connection& connection, const RoomWish& wish) {
     Person& person = *connection.person();
@@ -336,8 +340,8 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     person.machine = 0;
     Room* party = wish.party ? roomOfParty(*this, person, *wish.party) : nullptr;
     Ref<Room> room = party ? Ref<Room>(party) : roomFor(person, wish);
-    const int owner = room ? room->owner() : 0;
-    if (owner && room.get() != person.room() && !isWelcome(*this, person, owner)) {
+    if (room && room.get() != person.room() && !isWelcome(*this, person, *room)) {
+        const int owner = room->owner() ? room->owner() : hostOfClosedTalk(*this, person, *room);
         const Account* host = account(owner);
         tellUnheard(*this, person.id(), "shell.condo.locked2", host ? nameOf(*host) : crewName(*this, owner));
         room = Ref<Room>(person.room());

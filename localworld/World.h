@@ -280,5 +280,7 @@ private:
 
 // At a player's home, or a crew's.
 bool isWelcome(World& world, const Person& guest, int owner);
+// Anywhere: also a talk may be for some only.
+bool isWelcome(World& world, const Person& guest, const Room& room);
 
 }  // namespace localworld

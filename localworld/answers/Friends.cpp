@@ -11,6 +11,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Charms.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Parties.h"
 #include "localworld/answers/Popularity.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Social.h"
@@ -286,7 +287,8 @@ void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
     const Room* room = fSeen ? person->room() : nullptr;
     Whereabouts where = room ? world.whereabouts(*room) : Whereabouts();
     where.userid = asked.userid;
-    if (room && hasHadParty(me.account, room->path())) where.fJoin = false;
+    const bool fClosed = room && (hasHadParty(me.account, room->path()) || hostOfClosedTalk(world, me, *room));
+    if (fClosed) where.fJoin = false;
     if (const auto* machine = room ? zantalia::Game::getGameByID(person->machine) : nullptr) {
         where.room = machine->getName();
     }

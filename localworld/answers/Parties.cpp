@@ -637,6 +637,14 @@ bool isInvited(World& world, const Person& person, int owner) {
     });
 }
 
+int hostOfClosedTalk(World& world, const Person& person, const Room& room) {
+    if (!room.details().has(Tag::kDBEventID)) return 0;
+    for (const Party& party : playersParties(world)) {
+        if (party.isTalk() && party.isAt(room) && !maySee(world, party, person.account)) return party.useridHost;
+    }
+    return 0;
+}
+
 Room* roomOfParty(World& world, const Person& guest, Long party) {
     for (const Party& one : playersParties(world)) {
         if (one.partyid == party && one.useridHost != guest.id()) return roomOfHost(world, one);

@@ -9,6 +9,8 @@ class World;
 
 // Whether a party runs in somebody's home, and he may come. Whoever was long away comes back without its number.
 bool isInvited(World& world, const Person& person, int owner);
+// Who gives the talk in that room, if he isn't invited to it.
+int hostOfClosedTalk(World& world, const Person& person, const Room& room);
 // At a party in somebody's home, guests come to the room in which the host is. None: to the party's own.
 Room* roomOfParty(World& world, const Person& guest, Long party);
 

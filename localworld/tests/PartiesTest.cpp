@@ -188,6 +188,30 @@ TEST_F(PartiesTest, TheirGuestsComeBackAlsoWhereTheHomeIsClosed) {
     }
 }
 
+TEST_F(PartiesTest, NobodyComesUninvitedToATalk) {
+    Visitor host(world), guest(world, "his device"), stranger(world, "her device");
+    welcome({&host, &guest, &stranger});
+    befriend(*world, host.id, guest.id);
+    befriend(*world, guest.id, stranger.id);
+    PartyWish party = wish(host);
+    party.kind = Kparty::Chat.dbvalue();
+    party.placeid = Kparty::idChatRoom;
+    party.dateStart = runtime::Clock::date() + kMinutes;
+    const Long talk = answerTo(host, party).eventid;
+    step(kMinutes + 1);
+    RoomDetails details;
+    details.add({Tag::kDBEventID, Types::LONG, talk});
+    const auto comes = [&](Visitor& who) {
+        who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "chat", .details = details});
+        return world->person(who.id)->room()->path() == "chat";
+    };
+    EXPECT_TRUE(comes(guest));
+    const auto where = stranger.answer<Whereabouts>(MsgTag::kTagMessageGetLocation, AboutUser{guest.id});
+    EXPECT_FALSE(where.fJoin) << "her friend is there";
+    EXPECT_FALSE(comes(stranger));
+    EXPECT_TRUE(comes(host));
+}
+
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
 TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     constexpr int kToffee = 12000358;
