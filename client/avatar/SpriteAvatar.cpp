@@ -31,6 +31,7 @@ SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar)
 void SpriteAvatarHandler::requestClothes() {
     clothesUpdated_ = knows_ = false;
     waits_ = true;
+    ++asked_;
     ask(*messageWith(MsgTag::kTagMessageClothes, UserFields(avatar_.userid, "location")));
     requestDefaultOutfit();  // it comes with them: a ghost may change below his sheet as soon as he is seen
 }
@@ -42,7 +43,9 @@ void SpriteAvatarHandler::requestDefaultOutfit() {
 
 bool SpriteAvatarHandler::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageClothes) {
-        if (readRecord<AboutUser>(message).userid != avatar_.userid || !waits_) return true;
+        if (readRecord<AboutUser>(message).userid != avatar_.userid) return true;
+        asked_ = std::max(0, asked_ - 1);
+        if (!waits_ || asked_ > 0) return true;  // the last answer knows what he has saved meanwhile
         knows_ = true;
         avatar_.receivedClothes(message.getBody());
     } else if (message.getTag() == MsgTag::kTagMessageGetDefaultOutfit) {

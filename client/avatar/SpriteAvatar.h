@@ -26,6 +26,7 @@ public:
 
 private:
     SpriteAvatar& avatar_;
+    int asked_ = 0;  // answers that are on their way
     bool waits_ = false, knows_ = false, clothesUpdated_ = false;
 };
 

@@ -90,6 +90,19 @@ TEST_F(AppearanceTest, NoPicturesAreTakenOfAFigureWithoutTheCoatThatHeHasJustBou
     EXPECT_EQ(choose("choice3"), 0);
 }
 
+// On a slow line the first one still has the mouth that he wore before.
+TEST_F(AppearanceTest, OfTwoAnswersHisFigureTakesTheLast) {
+    open();
+    SpriteAvatar& figure = *Profile::instance->spriteAvatar;
+    int questions = 0;
+    world->on(MsgTag::kTagMessageClothes, [&](localworld::Connection& by, const Message& asked) {
+        if (++questions == 2) by.answer(asked, ClothesMessage{me});  // the other one is still on its way
+    });
+    for (int i = 0; i < 2; ++i) figure.askForClothes();
+    step(1000);
+    EXPECT_FALSE(figure.knowsClothes());
+}
+
 // Some servers offer faces for every body, and tell of the player's own among his things.
 struct OtherServerTest : AppearanceTest {
     using Connection = localworld::Connection;
