@@ -569,7 +569,10 @@ void Profile::leave() {
     keepClothes();
     if (!isHeadShotUpdateNeeded || !playerProfilee || playerProfilee->isGuest) return;
     // Of what he may have put on before, his figure here may know nothing yet: then the room takes them.
-    if (spriteAvatar && !spriteAvatar->knowsClothes()) return void(isHeadShotUpdateNeeded = false);
+    if (spriteAvatar && !spriteAvatar->knowsClothes()) {
+        PersonImageCapture::lastChoice = Clock::now();  // those that his things have just taken lack it
+        return void(isHeadShotUpdateNeeded = false);
+    }
     const auto take = [this] { isHeadShotUpdateNeeded = !updateHeadShot(false); };
     if (spriteAvatar && spriteAvatar->isLoaded()) spriteAvatar->clothingmanager()->whenShown({this, take});
 }

@@ -1,9 +1,12 @@
 #include "client/avatar/OutfitMessages.h"
+#include "client/avatar/PersonImageCapture.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/web/SystemLink.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/SpriteContents.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Market.h"
@@ -88,6 +91,16 @@ TEST_F(AppearanceTest, NoPicturesAreTakenOfAFigureWithoutTheCoatThatHeHasJustBou
     world->on(MsgTag::kTagMessageClothes, [](localworld::Connection&, const Message&) {});  // it is long on its way
     Profile::instance->spriteAvatar->askForClothes();
     EXPECT_EQ(choose("choice3"), 0);
+    open();
+    tap("mouth");
+    tap("choice2");
+    Profile& profile = *Profile::instance;
+    const Ref<Npe> root = profile.getContents()->npeRoot;
+    profile.navigate(runtime::make<Npath>(Npath::Nodes{root, ProfilePages::npe("inventory")}));  // it takes some itself
+    step(50);
+    press("closeProfile");
+    step(3000);
+    EXPECT_TRUE(PersonImageCapture::isDue());
 }
 
 // On a slow line the first one still has the mouth that he wore before.
