@@ -1,6 +1,7 @@
 #include "localworld/Economy.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/model/VeskBoost.h"
 #include "client/protocol/LockedFeatures.h"
@@ -175,7 +176,7 @@ void earnToken(World& world, Person& person, int percent, int times) {
     const double filled = counts * times * (100 + boostOf(person)) / 100.0;
     bool fToken = false;
     world.accounts().change(person.account, [&](Account& changed) {
-        const double meter = changed.facts["tokenMeter"].number() + filled;
+        const double meter = std::round(100 * (changed.facts["tokenMeter"].number() + filled)) / 100;
         fToken = meter >= 100;
         changed.facts.set("tokenMeter", fToken ? meter - 100 : meter);
         changed.facts.set("meterMinute", minute);

@@ -211,6 +211,8 @@ TEST_F(PrizesTest, AResidenceAndAJackpotTokenFillTheMeterFasterWhateverOneDoes) 
     extendMembership(*world, account(), Membership::Resident, 1, 0);
     EXPECT_EQ(fills(2, 5), 12);
     EXPECT_EQ(fills(4, 10), 24);
+    const double meter = account().facts["tokenMeter"].number();
+    EXPECT_EQ(meter, std::round(meter)) << "a full one may lack a billionth";
 }
 
 // One a day and those from others; what one pays is what three of its fields show.
