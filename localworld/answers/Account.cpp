@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "client/account/AccountMessages.h"
+#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -192,9 +193,8 @@ void forgetPasswordLetter(World& world, Account& account) {
 }
 
 bool fAskForSecret(const Account& account) {
-    constexpr std::int64_t kDay = 24 * 3600 * 1000;
     const std::int64_t since = account.facts[kAddressSince].integer();
-    return since && runtime::Clock::date() - since < kDay && account.facts[kQuestion].text().empty();
+    return since && runtime::Clock::date() - since < kDays && account.facts[kQuestion].text().empty();
 }
 
 static const World::Entry kAccountAnswers([](World& world) {

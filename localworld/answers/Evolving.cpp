@@ -3,6 +3,7 @@
 
 #include "client/model/Evochoice.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
@@ -14,7 +15,7 @@ namespace {
 using zantalia::Evolve;
 using zantalia::EvolveReply;
 
-constexpr std::int64_t kGrowsFor = 24 * 60 * 60 * 1000;
+constexpr std::int64_t kGrowsFor = kDays;
 constexpr int kHurry = 3;  // gems, for whoever can't wait so long
 
 // A box, and its forms in their order.

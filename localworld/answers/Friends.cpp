@@ -5,6 +5,7 @@
 #include "client/model/FriendMessages.h"
 #include "client/model/Game.h"
 #include "localworld/Asked.h"
+#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -349,7 +350,6 @@ bool areFriends(World& world, int a, int b) {
 }
 void talkedWith(World& world, int inhabitant, const Person& player) {
     constexpr int kOften = 3;
-    constexpr std::int64_t kDay = 24 * 3600 * 1000;
     constexpr char kAsked[] = "asked by a friend to be";
     if (!player.fPlayer || areFriends(world, player.id(), inhabitant)) return;
     world.store().run(
@@ -359,7 +359,7 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
         world.store()
             .one("SELECT times FROM talks WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant})
             .number();
-    const std::int64_t today = runtime::Clock::date() / kDay;
+    const std::int64_t today = runtime::Clock::date() / kDays;
     if (times < kOften || player.account.facts[kAsked].integer() == today) return;
     world.store().run("UPDATE talks SET times = -1000 WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant});
     world.accounts().change(

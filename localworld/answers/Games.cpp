@@ -91,10 +91,9 @@ void addFloor(zantalia::PlayerDetails& details, const Account& account, const Wo
 // open to him.
 static void boostCoins(World& world, Connection& by, const Message& asked) {
     constexpr int kBoost = 25'000, kTooFew = 9 * 560;
-    constexpr std::int64_t kDay = 24 * 3600 * 1000;
     Account& account = by.person()->account;
     const bool fGiven = world.isDazmora() && !account.facts["coinsBoosted"].flag() && account.coins < kTooFew &&
-                        runtime::Clock::date() - account.created < kDay;
+                        runtime::Clock::date() - account.created < kDays;
     if (!fGiven) return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(account, [](Account& changed) { changed.facts.set("coinsBoosted", true); });
     changePurse(world, account, kBoost, 0, "first aid");

@@ -3,6 +3,7 @@
 #include "client/condo/HomeMessages.h"
 #include "client/model/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -20,7 +21,6 @@ using runtime::Json;
 
 constexpr double kKnocksAfter = 40000, kKnocksAgain = 30000, kLooksAround = 30000, kFindsHim = 3000;
 constexpr double kStays = 240000, kStaysInGarden = 90000;  // others wait for her, too
-constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
 constexpr const char* kSeeded = "seeded";
 constexpr const char* kPromised = "promisedFlower";
@@ -46,7 +46,7 @@ int countFlowers(World& world, int owner) {
 // Every garden begins with one, which opens while its owner looks around.
 void plantFirst(World& world, Person& owner) {
     constexpr const char* kPlanted = "planted";
-    constexpr std::int64_t kLooks = 173016251, kAge = zantalia::kBloomFrom * 1000LL - 10 * 60 * 1000;
+    constexpr std::int64_t kLooks = 173016251, kAge = zantalia::kBloomFrom * 1000LL - 10 * kMinutes;
     const Item* seed = world.catalogue().itemAt("i/furniture/seed_normal");
     if (!seed || owner.account.facts[kPlanted].flag()) return;
     world.store().together([&] {
@@ -80,7 +80,7 @@ Person* chooseGuest(World& world, const Person& host) {
     for (const auto& [id, person] : world.people()) {
         if (!person->fPlayer && !person->fOnDuty) people.push_back(id);
     }
-    const std::int64_t today = Clock::date() / kDayLong;
+    const std::int64_t today = Clock::date() / kDays;
     for (std::size_t i = 0; i < people.size(); ++i) {
         const int who = people[(std::size_t(today) * 5 + std::size_t(host.id()) + i) % people.size()];
         if (Person* guest = invite(world, who, host)) return guest;
@@ -91,7 +91,7 @@ Person* chooseGuest(World& world, const Person& host) {
 void bringPresent(World& world, Person& host, Person& guest) {
     const bool fGarden = isInGarden(host);
     const Json& presents = fGarden ? world.homes().seeds() : world.homes().presents();
-    const std::int64_t today = Clock::date() / kDayLong;
+    const std::int64_t today = Clock::date() / kDays;
     const auto& [name, words] = *std::next(presents.members().begin(), today % std::int64_t(presents.size()));
     const Item* item = world.catalogue().itemAt("i/furniture/" + name);
     if (!item) return;
@@ -122,7 +122,7 @@ bool isDue(World& world, const Person& host) {
     if (owesSeed(host)) return true;
     const bool fGarden = isInGarden(host);
     const std::int64_t last = host.account.facts[fGarden ? kSeeded : kVisited].integer();
-    return last != Clock::date() / kDayLong && (!fGarden || countFlowers(world, host.id()) < kFewFlowers);
+    return last != Clock::date() / kDays && (!fGarden || countFlowers(world, host.id()) < kFewFlowers);
 }
 
 // Who misses his present gets it when he is back.

@@ -7,6 +7,7 @@
 #include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
 #include "client/party/PartyThemeRequests.h"
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
@@ -240,8 +241,7 @@ void tellOwnDetails(World& world, const Person& person) {
 
 // For so many days from now.
 static void makeMember(World& world, Person& person, const char* fact, const char* renews, const std::string& days) {
-    constexpr std::int64_t kDay = 24 * 3600 * 1000;
-    const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDay;
+    const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDays;
     world.accounts().change(person.account, [&](Account& changed) {
         changed.facts.set(fact, until);
         changed.facts.set(renews, until > runtime::Clock::date() ? 1 : 0);

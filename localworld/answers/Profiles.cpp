@@ -4,6 +4,7 @@
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Friends.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr int kHeart = 1;
 constexpr std::size_t kMostFound = 10;
-constexpr double kThinking = 60000, kAskAgainAfter = 24 * 3600 * 1000;
+constexpr double kThinking = kMinutes, kAskAgainAfter = kDays;
 
 // --- marks ---
 

@@ -4,6 +4,7 @@
 
 #include "client/core/text/HelperString.h"
 #include "client/model/FriendMessages.h"
+#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -113,7 +114,6 @@ public:
 private:
     // The key lasts as long as the world runs, and speaks for this player only.
     Json login(const Account& player) {
-        constexpr std::int64_t kDay = 24 * 3600;
         const auto held = std::ranges::find(tokens_, player.id, &std::pair<const std::string, int>::second);
         const std::string token = held == tokens_.end() ? runtime::hex(runtime::randomBytes(16)) : held->first;
         tokens_[token] = player.id;
@@ -121,7 +121,7 @@ private:
             {{"uid", socialID(player.id)},
              {"accessToken", token},
              {"signedRequest", runtime::hex(runtime::randomBytes(16))},
-             {"expireDate", runtime::Clock::date() / 1000 + kDay}});
+             {"expireDate", (runtime::Clock::date() + kDays) / 1000}});
     }
 
     void leave(int player) {
