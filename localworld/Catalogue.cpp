@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "client/model/ShopMessages.h"
+#include "localworld/Plan.h"
 #include "localworld/Rates.h"
-#include "runtime/Files.h"
 #include "runtime/Json.h"
 
 namespace localworld {
@@ -16,7 +16,7 @@ namespace {
 using runtime::Json;
 
 Json readList(const std::string& file) {
-    Json list = Json::parse(runtime::Files::readAnywhere(file).value_or(""));
+    Json list = readPlan(file);
     if (!list.isList()) throw std::runtime_error("Can't read " + file);
     return list;
 }

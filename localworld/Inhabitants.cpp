@@ -42,8 +42,6 @@ constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
 std::string firstNameOf(const std::string& name) { return name.substr(0, name.find(' ')); }
 
-Json readShared(const std::string& file) { return Json::parse(runtime::Files::readAnywhere(file).value_or("")); }
-
 }  // namespace
 
 class Inhabitants::Inhabitant : public runtime::Shared {
@@ -494,7 +492,7 @@ static Json storyOf(const std::string& id) {
     return {};
 }
 
-Inhabitants::Inhabitants(World& world) : world_(world), habits_(readShared(world.content() + "/inhabitants.json")) {
+Inhabitants::Inhabitants(World& world) : world_(world), habits_(world.plan("inhabitants")) {
     postman_ = int(habits_["postman"].integer());
     lamplighter_ = int(habits_["lamplighter"].integer());
     world.store().run("CREATE TABLE IF NOT EXISTS arrivals (traveller INTEGER PRIMARY KEY)");

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "localworld/Plan.h"
 #include "runtime/Files.h"
-#include "runtime/Json.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -14,7 +14,7 @@ static Rates current;
 const Rates& rates() { return current; }
 
 void readRates(const std::string& content) {
-    const auto plan = runtime::Json::parse(runtime::Files::readAnywhere(content + "/economy.json").value_or(""));
+    const runtime::Json plan = readPlan(content + "/economy.json");
     const auto in = [](const runtime::Json& group, const char* name) {
         if (group[name].isNull()) throw std::runtime_error(std::string("content/economy.json has no ") + name);
         return int(group[name].integer());

@@ -11,6 +11,7 @@
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
+#include "localworld/Plan.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -22,7 +23,6 @@
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Log.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
@@ -161,8 +161,7 @@ World::~World() {
 const runtime::Json& World::plan(const std::string& name) const {
     const auto known = plans_.find(name);
     if (known != plans_.end()) return known->second;
-    const std::string text = runtime::Files::readAnywhere(content_ + "/" + name + ".json").value_or("");
-    return plans_.emplace(name, runtime::Json::parse(text)).first->second;
+    return plans_.emplace(name, readPlan(content_ + "/" + name + ".json")).first->second;
 }
 
 void World::serve(runtime::Reach reach, int webPort, int gamePort) {

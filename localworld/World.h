@@ -153,7 +153,7 @@ public:
     bool fDeveloper = false;
 
     const std::string& content() const { return content_; }
-    // What designers have written down in NAME.json there.
+    // What designers have written down in NAME.json there. Throws when that is broken.
     const runtime::Json& plan(const std::string& name) const;
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
     Store& store() { return store_; }

@@ -6,7 +6,7 @@
 
 #include "client/slots/KposType.h"
 #include "client/slots/SlotLines.h"
-#include "runtime/Files.h"
+#include "localworld/Plan.h"
 
 namespace localworld {
 
@@ -71,9 +71,7 @@ SlotRules::SlotRules(const runtime::Json& machine)
     }
 }
 
-static runtime::Json readSlots(const std::string& content) {
-    return runtime::Json::parse(runtime::Files::readAnywhere(content + "/slots.json").value_or(""));
-}
+static runtime::Json readSlots(const std::string& content) { return readPlan(content + "/slots.json"); }
 
 SlotStakes SlotStakes::read(const std::string& content) {
     const runtime::Json slots = readSlots(content), &stakes = slots["stakes"], &pot = slots["pot"];

@@ -1,8 +1,10 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
@@ -16,6 +18,7 @@
 #include "client/shellui/ShellUI.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Plan.h"
 #include "localworld/Room.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -279,6 +282,21 @@ TEST(ContentTest, EveryTextureIsInItsManifestAndDrawn) {
         std::istringstream words(list);
         for (std::string name; words >> name;) EXPECT_TRUE(listed.contains(folder + name)) << folder + name;
     }
+}
+
+TEST(ContentTest, ABrokenFileSaysWhere) {
+    const std::string file = testing::TempDir() + "plan" + std::to_string(getpid()) + ".json";
+    std::ofstream(file) << "{\"chests\": 1\n \"digging\": 2}";
+    const auto fault = [&] {
+        try {
+            return readPlan(file).write();
+        } catch (const std::runtime_error& error) {
+            return std::string(error.what());
+        }
+    };
+    EXPECT_THAT(fault(), testing::AllOf(testing::HasSubstr(file), testing::HasSubstr("line 2")));
+    std::filesystem::remove(file);
+    EXPECT_EQ(fault(), "There is no " + file);
 }
 
 }  // namespace
