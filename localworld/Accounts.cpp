@@ -50,7 +50,7 @@ int Account::right(int permission) const {
 }
 
 int Account::gemsThisMonth() const {
-    const runtime::Json& gems = facts["gemsOfMonth"];
+    const runtime::Json& gems = facts[kGemsOfMonth];
     return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;
 }
 bool Account::isInClub() const { return clubUntil() > runtime::Clock::date(); }
@@ -169,7 +169,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device, const std::st
     const Figure& figure = chosen != figures.end() ? **chosen : *Chance::oneOf(figures);
     runtime::Json facts;
     fExpected ? facts.set(Account::kExpected, 1)
-              : facts.set("property.kDBUIVisible", int(zantalia::UIFlag::ZorIntro.mask()));
+              : facts.set(Account::propertyName(zantalia::Tag::kDBUIVisible), int(zantalia::UIFlag::ZorIntro.mask()));
     for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
     int id = 0;
     store_.together([&] {
@@ -284,16 +284,17 @@ bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, 
             changed.coins.amount_ += coins;
             changed.gems.amount_ += int(gems);
             if (why == kGivenBack) return;
-            if (coins > 0) changed.facts.set("coinsEarned", changed.facts["coinsEarned"].integer() + coins);
+            if (coins > 0)
+                changed.facts.set(Account::kCoinsEarned, changed.facts[Account::kCoinsEarned].integer() + coins);
             if (gems <= 0) return;
             const std::int64_t sum = account.gemsThisMonth() + gems;
-            const runtime::Json known = account.facts["gemsOfMonth"];
+            const runtime::Json known = account.facts[Account::kGemsOfMonth];
             runtime::Json now = runtime::Json::object({{"month", monthNow()}, {"sum", sum}});
             // Last month's count until everybody has had what they bring.
             const std::int64_t ago = monthNow() - known["month"].integer();
             const std::int64_t before = ago > 1 ? 0 : known[ago ? "sum" : "before"].integer();
             if (before) now.set("before", before);
-            changed.facts.set("gemsOfMonth", now);
+            changed.facts.set(Account::kGemsOfMonth, now);
         });
     });
     return true;

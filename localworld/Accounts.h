@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/protocol/Tag.h"
 #include "localworld/Rates.h"
 #include "runtime/Json.h"
 
@@ -41,8 +42,17 @@ struct Account {
     std::int64_t created = 0;
     std::string picture;  // folder below personal/
     int pictureVersion = 1;
-    // Everything else, by the name that its feature gives it.
+    // Everything else, by the name that its feature gives it. Names that several files use stand here.
     runtime::Json facts;
+    static constexpr const char *kCard = "card", *kCoinsEarned = "coinsEarned", *kGemsOfMonth = "gemsOfMonth",
+                                *kLifetimeExperience = "lifetimeExperience", *kMemberSince = "memberSince",
+                                *kModerator = "moderator", *kNameChanged = "nameChanged", *kNameIcon = "nameIcon",
+                                *kPartyTheme = "partyTheme", *kTitle = "title", *kTokens = "tokens",
+                                *kTutorials = "tutorials";
+    // What his program sets and reads back with his details. Players' files hold the tag's name: who gives that tag
+    // another one in Tags.def loses what they have set.
+    static std::string propertyName(zantalia::Tag tag) { return "property." + tag.toDebugString(); }
+    const runtime::Json& property(zantalia::Tag tag) const { return facts[propertyName(tag)]; }
 
     // Until when somebody is a member, and whether a month more follows by itself.
     static constexpr const char *kResidentUntil = "residentUntil", *kClubUntil = "clubUntil",

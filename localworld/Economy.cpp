@@ -117,7 +117,8 @@ void gainExperience(World& world, Account& account, int points) {
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) {
             changed.experience += points;
-            changed.facts.set("lifetimeExperience", changed.facts["lifetimeExperience"].integer() + points);
+            changed.facts.set(
+                Account::kLifetimeExperience, changed.facts[Account::kLifetimeExperience].integer() + points);
             while (changed.experience >= changed.experienceOfLevel()) {
                 changed.experience -= changed.experienceOfLevel();
                 coins += coinsOfLevel(world, ++changed.level);
@@ -147,8 +148,9 @@ void gainExperience(World& world, Account& account, int points) {
 // --- prize tokens ---
 
 void earnTokens(World& world, Account& account, int tokens) {
-    world.accounts().change(
-        account, [&](Account& changed) { changed.facts.set("tokens", changed.facts["tokens"].integer() + tokens); });
+    world.accounts().change(account, [&](Account& changed) {
+        changed.facts.set(Account::kTokens, changed.facts[Account::kTokens].integer() + tokens);
+    });
 }
 
 void spendTokens(World& world, Account& account, int tokens) {
@@ -160,7 +162,7 @@ void tellMeter(const World& world, const Person& person, bool fTokens) {
     const runtime::Json& facts = person.account.facts;
     if (fTokens) {
         world.tell(person.id(), *messageWith(MsgTag::kTagMessagePowerball,
-                                             zantalia::TokenNews{person.id(), int(facts["tokens"].integer())}));
+                                             zantalia::TokenNews{person.id(), int(facts[Account::kTokens].integer())}));
     }
     world.tell(person.id(),
                *messageWith(MsgTag::kTagMessageRoomActivity,
@@ -182,7 +184,7 @@ void earnToken(World& world, Person& person, int percent, int times) {
         changed.facts.set("meterMinute", minute);
         changed.facts.set("meterInMinute", inMinute + counts);
         if (!fToken) return;
-        changed.facts.set("tokens", changed.facts["tokens"].integer() + 1);
+        changed.facts.set(Account::kTokens, changed.facts[Account::kTokens].integer() + 1);
         addToday(changed, "tokens", 1);
     });
     tellMeter(world, person, fToken);

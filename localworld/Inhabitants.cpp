@@ -60,9 +60,11 @@ public:
         account_.level = 30;
         account_.picture = figure->id;
         if (habits["resident"].flag()) account_.facts.set(Account::kResidentUntil, kForLife);
-        account_.facts.set("property.kDBDescription", story["about"].text());
-        account_.facts.set("property.kDBCountry", zantalia::CountryData::getIntCode(habits["country"].text()));
-        account_.facts.set("property.kDBProfileColor", std::stoi(habits["colour"].text().substr(1), nullptr, 16));
+        account_.facts.set(Account::propertyName(Tag::kDBDescription), story["about"].text());
+        account_.facts.set(
+            Account::propertyName(Tag::kDBCountry), zantalia::CountryData::getIntCode(habits["country"].text()));
+        account_.facts.set(
+            Account::propertyName(Tag::kDBProfileColor), std::stoi(habits["colour"].text().substr(1), nullptr, 16));
         for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
         person_ = runtime::make<Person>(account_, false);
         person_->fOnDuty = habits["duty"].flag();

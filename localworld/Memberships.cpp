@@ -55,7 +55,7 @@ void extendMembership(World& world, Account& account, Membership membership, int
         const Json before = end > now ? changed.facts[facts.gems] : Json();
         // Whoever had none until now, as with a pass, gets his first ones at once.
         const std::int64_t next = before["gems"].integer() ? before["next"].integer() : now;
-        if (!changed.isResident()) changed.facts.set("memberSince", now);
+        if (!changed.isResident()) changed.facts.set(Account::kMemberSince, now);
         changed.facts.set(facts.until, std::max(end, now) + months * kMonths);
         if (fRenews) changed.facts.set(facts.renews, int(*fRenews));
         // What is extended without gems keeps those that come already.

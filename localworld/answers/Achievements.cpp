@@ -129,7 +129,8 @@ void AchievementBook::changeTitle(Connection& by, const Question<ChangeProperty>
     const bool fGood =
         asked.id == Tag::kDBTitle.getValue() && wished != all_.end() && hasReached(account.id, wished->id);
     if (fGood) {
-        world_.accounts().change(account, [&](Account& changed) { changed.facts.set("title", wished->title()); });
+        world_.accounts().change(
+            account, [&](Account& changed) { changed.facts.set(Account::kTitle, wished->title()); });
         tellOthers(world_, *by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});

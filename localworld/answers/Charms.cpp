@@ -83,10 +83,11 @@ void endTutorial(World& world, Connection& by, const Question<TutorialWish>& ask
     constexpr int kMost = 10;
     Account& account = by.person()->account;
     const int which = asked.tutorial;
-    const std::int64_t seen = account.facts["tutorials"].integer();
+    const std::int64_t seen = account.facts[Account::kTutorials].integer();
     const std::int64_t bit = which > 0 && which <= kMost ? std::int64_t(1) << (which - 1) : 0;
     const bool fNew = bit && !(seen & bit), fFirstParty = fNew && which == kFirstParty;
-    if (fNew) world.accounts().change(account, [&](Account& changed) { changed.facts.set("tutorials", seen | bit); });
+    if (fNew)
+        world.accounts().change(account, [&](Account& changed) { changed.facts.set(Account::kTutorials, seen | bit); });
     if (fFirstParty) {
         for (int i = 0; i < FirstCharms::kOfEach; ++i) {
             for (const auto& charm : FirstCharms::kCharms)
@@ -117,7 +118,7 @@ void keepFresh(World& world, Person& person, bool fHere) {
 }  // namespace
 
 bool hasHadParty(const Account& account, const std::string& place) {
-    return place == "party_intro" && (account.facts["tutorials"].integer() >> (kFirstParty - 1) & 1);
+    return place == "party_intro" && (account.facts[Account::kTutorials].integer() >> (kFirstParty - 1) & 1);
 }
 
 bool wearsCharm(const Account& account, int rank) {

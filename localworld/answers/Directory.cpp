@@ -55,7 +55,7 @@ DirectoryEntry entryOf(World& world, const Account& account, int viewer) {
     entry.userID = account.id;
     entry.name = account.name;
     if (maySeeProfile(world, viewer, account.id) && !isBlocked(world, account.id, viewer)) {
-        entry.description = account.facts["property.kDBDescription"].text();
+        entry.description = account.property(Tag::kDBDescription).text();
     }
     entry.picture = account.picture;
     entry.version = account.pictureVersion;

@@ -24,9 +24,7 @@
 namespace localworld {
 namespace {
 
-constexpr char kFlags[] = "property.kDBFlags";
-
-bool hides(const Account& account) { return account.facts[kFlags].integer() & 1; }
+bool hides(const Account& account) { return account.property(Tag::kDBFlags).integer() & 1; }
 
 class Friends : public runtime::Shared {
 public:
@@ -95,7 +93,7 @@ FriendList friendList(World& world, Friends& friends, int user, int reader) {
         ++list.total;
         if (!account) continue;
         FriendRecord& entry = list.friends.emplace_back(friendRecord(world, *account, reader));
-        entry.flags = Long::from64(account->facts[kFlags].integer());
+        entry.flags = Long::from64(account->property(Tag::kDBFlags).integer());
         addSocialFields(world, entry, *account, reader);
     }
     return list;
@@ -308,7 +306,7 @@ FriendRecord friendRecord(World& world, const Account& account, int reader) {
         .fOnline = isSeenOnline(world, account) && !isBlocked(world, reader, account.id),
         .fMember = account.isResident(),
         .fPlatinum = account.isInClub(),
-        .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
+        .nameIcon = std::uint32_t(account.facts[Account::kNameIcon].integer()),
         .popularity = Long::from64(popularity(world, account.id))};
 }
 bool isSeenOnline(World& world, const Account& account) { return world.person(account.id) && !hides(account); }
@@ -331,7 +329,7 @@ void tellFriends(World& world, const Person& person, bool fHere) {
 }
 void tellOthers(World& world, const Person& person, bool fNewLevel) {
     zantalia::PersonInfo info = person.asSeen();
-    info.tokens = int(person.account.facts["tokens"].integer());
+    info.tokens = int(person.account.facts[Account::kTokens].integer());
     info.fLevelUp = fNewLevel;
     const Ref<Message> news = messageWith(MsgTag::kTagMessagePlayerInfo, info);
     const Room* room = person.room();

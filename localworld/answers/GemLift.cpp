@@ -31,7 +31,7 @@ int gemsIn(int month, const World& world, const Account& account) {
     const Person* person = world.person(account.id);
     const int ago = monthNow() - month;
     if (!person || person->fPlayer) {
-        const Json& known = account.facts["gemsOfMonth"];
+        const Json& known = account.facts[Account::kGemsOfMonth];
         const std::int64_t later = known["month"].integer() - month;
         return later == 0 ? int(known["sum"].integer()) : later == 1 ? int(known["before"].integer()) : 0;
     }

@@ -22,7 +22,6 @@ using zantalia::Player;
 
 namespace {
 
-constexpr const char* kModerator = "moderator";
 constexpr const char* kAsks = "asksForHelp";  // what, until somebody has said something to it
 constexpr int kNeighbour = 97001;             // knows his way about, and answers when no volunteer is ready
 constexpr double kPatience = 60000;           // of who asks, while nobody says anything to his question
@@ -133,8 +132,8 @@ public:
         if (fMay) {
             world_.accounts().change(account, [](Account& changed) {
                 changed.facts.set(
-                    kModerator,
-                    std::max<std::int64_t>(Player::kModeratorVolunteer, changed.facts[kModerator].integer()));
+                    Account::kModerator,
+                    std::max<std::int64_t>(Player::kModeratorVolunteer, changed.facts[Account::kModerator].integer()));
             });
         }
         by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
@@ -234,7 +233,7 @@ private:
     }
 
     static bool fVolunteer(const Person& person) {
-        return person.account.facts[kModerator].integer() >= Player::kModeratorVolunteer;
+        return person.account.facts[Account::kModerator].integer() >= Player::kModeratorVolunteer;
     }
 
     World& world_;

@@ -435,7 +435,7 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
     if (status == kPaid && query.variable("keepCard") == "true") {
         Account& player = *world_.accounts().find(order->player);
         world_.accounts().change(player, [&](Account& changed) {
-            changed.facts.set("card", card.substr(card.size() - 4));
+            changed.facts.set(Account::kCard, card.substr(card.size() - 4));
             changed.facts.set(kCardMonth, cardMonth(query));
         });
         remindOfCard(player);
@@ -465,7 +465,7 @@ HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
 HttpReply Cashier::storedCard(const HttpQuery& query) {
     Json reply = Json::object();
     Account* player = world_.visitor(query);
-    const std::string method = query.variable("method"), last4 = player ? player->facts["card"].text() : "";
+    const std::string method = query.variable("method"), last4 = player ? player->facts[Account::kCard].text() : "";
     if (method == "getProfile") {
         const Json profile = Json::object(
             {{"paymentMethodID", Kpayid::CreditCards},
@@ -475,7 +475,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
         world_.accounts().change(*player, [](Account& changed) {
-            changed.facts.remove("card");
+            changed.facts.remove(Account::kCard);
             changed.facts.remove(kCardMonth);
         });
         reply.set("statusMessage", "OK");
@@ -500,7 +500,7 @@ void Cashier::remindOfCard(Account& player) const {
         world_,
         {.to = player.id,
          .subject = world_.texts(player.id).text("playmoney.card.ends.subject"),
-         .text = world_.texts(player.id).text("playmoney.card.ends", {player.facts["card"].text()}),
+         .text = world_.texts(player.id).text("playmoney.card.ends", {player.facts[Account::kCard].text()}),
          .system = 1,
          .meta = "<meta><ccexpiresoon/></meta>",
          .kind = Letter::kNotice});
@@ -509,7 +509,8 @@ void Cashier::remindOfCard(Account& player) const {
 HttpReply Cashier::renewCard(const HttpQuery& query) {
     Account* player = world_.visitor(query);
     const std::int64_t last = cardMonth(query);
-    if (!player || player->facts["card"].text().empty() || last < presentMonth()) return outcome(query, kRefused);
+    if (!player || player->facts[Account::kCard].text().empty() || last < presentMonth())
+        return outcome(query, kRefused);
     world_.accounts().change(*player, [last](Account& changed) { changed.facts.set(kCardMonth, last); });
     return outcome(query, kPaid);
 }

@@ -37,7 +37,7 @@ using zantalia::Kpartyset;
 using zantalia::PlayerDetails;
 
 bool isAdministrator(const Account& account) {
-    return account.facts["moderator"].integer() >= zantalia::Player::kModeratorAdministrator;
+    return account.facts[Account::kModerator].integer() >= zantalia::Player::kModeratorAdministrator;
 }
 
 bool mayGamble(const Account& account) { return !account.isGuest(); }
@@ -51,10 +51,8 @@ int minutesToMysteryDay() {
     return wait > kWeek - 60 * zantalia::SystemInfo::kHoursOfMysteryShop ? wait - kWeek : wait;
 }
 
-// What programs change and read back with the details is kept by its tag's name. Descriptions go back under another.
-std::string factName(Tag tag) {
-    return "property." + (tag == Tag::kTagDescription ? Tag::kDBDescription : tag).toDebugString();
-}
+// Descriptions go back under another tag.
+std::string factName(Tag tag) { return Account::propertyName(tag == Tag::kTagDescription ? Tag::kDBDescription : tag); }
 
 struct FromFacts {
     const Account& account;
@@ -115,7 +113,7 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
 }
 
 void addPrivateDetails(PlayerDetails& details, const Account& account) {
-    details.moderator = account.facts["moderator"].integer();
+    details.moderator = account.facts[Account::kModerator].integer();
     details.isYoung_ = false;
     details.isAdult_ = mayGamble(account);
     details.fCanGamble_ = mayGamble(account);
@@ -123,13 +121,13 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.levelCap_ = zantalia::kLevelCap;
     details.whoCanChangePermissions_ = 2;
     details.notify_ = Long::from64(wishesForLetters(account));
-    details.freeNameChange_ = account.facts["nameChanged"].integer() ? 0 : 1;
+    details.freeNameChange_ = account.facts[Account::kNameChanged].integer() ? 0 : 1;
     details.inventoryCapacity_ = std::uint32_t(capacity(account, "clothing"));
     details.numOutfitSlots_ = zantalia::kOutfitsOnProfile;
     details.numFurnitureSetSlots_ = zantalia::kMostArrangements;
     details.serverID_ = 1;
     details.jackpotTry = Long::fromInt(secondsToJackpot(account));
-    if (const std::int64_t since = account.facts["memberSince"].integer()) {
+    if (const std::int64_t since = account.facts[Account::kMemberSince].integer()) {
         details.dateMembershipStarted_ = since;
     }
     // Members of the club live here, too.
@@ -137,7 +135,7 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.datePlatinumExpiration_ = account.clubUntil();
     details.hasRecurringSubscription_ = account.facts[Account::kResidentRenews].integer() > 0;
     details.hasRecurringPlatinumSubscription_ = account.facts[Account::kClubRenews].integer() > 0;
-    details.hasQuickBuy_ = !account.facts["card"].isNull();
+    details.hasQuickBuy_ = !account.facts[Account::kCard].isNull();
     details.dateCreated_ = account.created;
 }
 
@@ -151,8 +149,8 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.money = Long::from64(account.coins);
     details.valuePopularity_ = Long::from64(popularity(world, account.id));
     addFloor(details, account, world);
-    if (!account.facts["title"].isNull()) details.title = account.facts["title"].text();
-    details.partyTheme = account.facts["partyTheme"].integer();
+    if (!account.facts[Account::kTitle].isNull()) details.title = account.facts[Account::kTitle].text();
+    details.partyTheme = account.facts[Account::kPartyTheme].integer();
     details.isMember = account.isResident();
     details.isPlatinum = account.isInClub();
     details.isPlatinumInvited_ = account.isResident();  // the club takes every resident
@@ -163,13 +161,13 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.isMale_ = account.fMale;
     details.bodytype_ = account.bodyType();
     details.isEmailVerified_ = true;
-    details.nameIconId = int(account.facts["nameIcon"].integer());
+    details.nameIconId = int(account.facts[Account::kNameIcon].integer());
     details.canShop = 1;
     details.canBeAsked = 1;
     addRights(details, account);
     details.expToNextLevel_ = account.experienceToNextLevel();
     details.totalExpToLevel = account.experienceOfLevel();
-    details.lifetimeExp_ = account.facts["lifetimeExperience"].integer();
+    details.lifetimeExp_ = account.facts[Account::kLifetimeExperience].integer();
     details.isOnline = person != nullptr;
     details.maxFriends = zantalia::mostFriends(account.isResident());
     details.canPerformTransactions_ = true;
@@ -185,7 +183,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
         details.emailVerified_ = world.accounts().address(account);
         details.readyToChange = countReadyToChange(world, account.id);
         details.ctradeofferUnseen_ = countNewOffers(world, account.id);
-        details.tutorial = int(account.facts["tutorials"].integer());
+        details.tutorial = int(account.facts[Account::kTutorials].integer());
         addScratchCardsTo(details, account);
     }
     return details;
@@ -257,7 +255,7 @@ static void changePartyTheme(World& world, Connection& by, const Question<zantal
     const int theme = asked.theme.value_or(0);
     const bool fGood = theme >= 0 && theme <= kThemes && account.level >= Kpartyset::fromValue(theme).levelUnlocked();
     if (asked.action == kSwitch && fGood) {
-        world.accounts().change(account, [&](Account& changed) { changed.facts.set("partyTheme", theme); });
+        world.accounts().change(account, [&](Account& changed) { changed.facts.set(Account::kPartyTheme, theme); });
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
     if (fGood) tellHomeChanged(world, *by.person());

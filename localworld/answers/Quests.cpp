@@ -160,7 +160,7 @@ void QuestBook::arrived(Person& person) {
     }
     // Whoever has gone on before he was received, or whose program ended meanwhile, isn't waited for.
     if (!person.account.isExpected() || !taken(person.id()).empty()) return;
-    const auto seen = std::uint32_t(person.account.facts["property.kDBUIVisible"].integer());
+    const auto seen = std::uint32_t(person.account.property(Tag::kDBUIVisible).integer());
     const bool fAsked = !world_.isDazmora() && zantalia::UIFlag::ZorIntro.test(seen);
     if (fAsked || person.room()->path() != world_.firstRoom()) endReception(world_, person);
 }

@@ -25,7 +25,7 @@ namespace localworld {
 namespace {
 
 using enum Account::Permission;
-constexpr const char *kNotify = "notify", *kNameChanged = "nameChanged", *kNewsletter = "newsletter";
+constexpr const char *kNotify = "notify", *kNewsletter = "newsletter";
 
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
     const auto [permission, value] = asked.change.value_or(RightChange());
@@ -57,14 +57,14 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
     if (!isPlayerName(world, name)) return answer(kInvalid);
     if (!isNameFree(world, name, &person.account)) return answer(kTaken);
     if (name == person.account.name) return answer(kDone);  // nothing to pay for
-    const bool fFree = person.account.facts[kNameChanged].integer() == 0;
+    const bool fFree = person.account.facts[Account::kNameChanged].integer() == 0;
     // Who still reads that it is free, since his first answer is late, pays nothing by surprise.
     const bool fPaid =
         fFree || (asked.gems >= kGemsForName && changePurse(world, person.account, 0, -kGemsForName, "names"));
     if (!fPaid) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {
         account.name = name;
-        account.facts.set(kNameChanged, 1);
+        account.facts.set(Account::kNameChanged, 1);
     });
     answer(kDone);
     tellAddress(world, person.account);
@@ -84,7 +84,7 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
     if (!fMay) return by.answer(asked, StatusReply{Kserror::NotPossible});
     if (!changePurse(world, person.account, 0, -kGemsForName, "names"))
         return by.answer(asked, StatusReply{Kserror::InsufficientMoney});
-    world.accounts().change(person.account, [&](Account& account) { account.facts.set("nameIcon", icon); });
+    world.accounts().change(person.account, [&](Account& account) { account.facts.set(Account::kNameIcon, icon); });
     by.answer(asked, StatusReply{});
     tellOwnDetails(world, person);
     tellOthers(world, person);

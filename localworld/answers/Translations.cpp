@@ -30,10 +30,8 @@ constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
 constexpr int kLongerThanEnglish = 3, kShort = 20;  // times; what has so few letters is never too long
 constexpr std::int64_t kReading = 60000;            // until a proposal is looked at
-constexpr const char* kModerator = "moderator";
-constexpr const char* kLanguage = "property.kDBTranslationLocale";
 
-int rightOf(const Person& person) { return int(person.account.facts[kModerator].integer()); }
+int rightOf(const Person& person) { return int(person.account.facts[Account::kModerator].integer()); }
 
 // Long texts come in parts: "key(part_2)".
 std::string wholeKey(const std::string& key) { return key.substr(0, key.find("(part_")); }
@@ -172,8 +170,8 @@ std::string WordCollection::talk(const Person& speaker, const std::string& text)
         if (!languages_.contains(language.name)) return line("english");
         asked_.erase(speaker.id());
         world_.accounts().change(speaker.account, [&](Account& account) {
-            account.facts.set(kModerator, std::max(rightOf(speaker), kCollects));
-            account.facts.set(kLanguage, language.name);
+            account.facts.set(Account::kModerator, std::max(rightOf(speaker), kCollects));
+            account.facts.set(Account::propertyName(Tag::kDBTranslationLocale), language.name);
         });
         tellOwnDetails(world_, speaker);
         return line("begin");
@@ -320,11 +318,11 @@ void WordCollection::readProposals() {
 // Whoever has found many good words judges those of others.
 void WordCollection::honour(int author) {
     Account* account = world_.accounts().find(author);
-    if (!account || account->facts[kModerator].integer() >= kJudges) return;
+    if (!account || account->facts[Account::kModerator].integer() >= kJudges) return;
     const auto accepted =
         world_.store().one("SELECT count(*) FROM translations WHERE author = ? AND rating = 100", {author}).number();
     if (accepted < kAcceptedToJudge) return;
-    world_.accounts().change(*account, [](Account& changed) { changed.facts.set(kModerator, kJudges); });
+    world_.accounts().change(*account, [](Account& changed) { changed.facts.set(Account::kModerator, kJudges); });
     const Person* person = world_.person(author);
     if (!person) return;
     tellOwnDetails(world_, *person);
@@ -370,8 +368,8 @@ static const World::Entry kTranslationsAnswers([](World& world) {
     world.onHeartbeat([words] { words->readProposals(); });
     world.onCommand("judge", [&world](Person& person, const std::string& language) {
         world.accounts().change(person.account, [&](Account& account) {
-            account.facts.set(kModerator, kJudges);
-            account.facts.set(kLanguage, language);
+            account.facts.set(Account::kModerator, kJudges);
+            account.facts.set(Account::propertyName(Tag::kDBTranslationLocale), language);
         });
         tellOwnDetails(world, person);
     });

@@ -171,7 +171,7 @@ private:
         const int won = wonBy(hand, score);
         addResult(reply, hand, score, score.cards);
         if (hand.fFree) {
-            const auto tokens = [&] { return int(player.account.facts["tokens"].integer()); };
+            const auto tokens = [&] { return int(player.account.facts[Account::kTokens].integer()); };
             const int before = tokens();
             earnToken(world_, player, won / hand.price);
             reply.vesk = tokens() - before;

@@ -49,6 +49,15 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(account.gems, 0);
 }
 
+TEST_F(SettingsTest, WhatPlayersHaveSetIsFoundByTheOldNames) {
+    for (const char* name :
+         {"kDBFlags", "kDBUIVisible", "kDBLocale", "kDBTranslationLocale", "kDBDescription", "kDBPrivateDescription",
+          "kDBProfileColor", "kDBCountry", "kDBAvatarZoom", "kDBProfileBackground"}) {
+        EXPECT_TRUE(Tag::makeTagFromName(name)) << "their files hold it";
+    }
+    EXPECT_EQ(Account::propertyName(Tag::kDBFlags), "property.kDBFlags");
+}
+
 TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     const auto save = [&](const std::string& name) {
         runtime::HttpQuery query;
