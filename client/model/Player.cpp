@@ -217,7 +217,7 @@ void Player::fAccountCreatedToday(const Callback<void(bool)>& callback) const {
 
 void Player::setFAutoEquipFood(bool fEquip) {
     if (fEquip == fAutoEquipFood()) return;
-    canDo_.setMultiValue(15, fEquip ? kAutoEquipFoodEnabled : kAutoEquipFoodDisabled);
+    canDo_.setMultiValue(valueOf(kPermissionAutoEquipFood), fEquip ? kAutoEquipFoodEnabled : kAutoEquipFoodDisabled);
     dispatchEvent(runtime::Event("event_food_auto_equip_changed"));
 }
 

@@ -188,17 +188,19 @@ public:
     int whoCanSendMeWhisperChat() const { return canDo_.getMultiValue(5); }
     int whoCanSendMeFriendInvites() const { return canDo_.getMultiValue(6); }
     int whoCanInviteMeToGroup() const { return canDo_.getMultiValue(7); }
-    bool fAlternateChat() const { return canDo_.getMultiValue(10) == kAlternateChatEnabled; }
-    bool fLimitTradesToMPA() const { return canDo_.getMultiValue(11) == kAccessAll; }
-    void setFLimitTradesToMPA(bool fLimit) { canDo_.setMultiValue(11, fLimit ? kAccessAll : kAccessNone); }
-    bool fAllowInstantFriendInvite() const { return canDo_.getMultiValue(12) == kAccessAll; }
-    bool fEnableAutoSpin() const { return canDo_.getMultiValue(13) == kAutoSpinEnabled; }
-    bool fPublishBigSlotWins() const { return canDo_.getMultiValue(14) == kPublishBigWinsOn; }
-    bool fAutoEquipFood() const { return canDo_.getMultiValue(15) != kAutoEquipFoodDisabled; }
+    bool fAlternateChat() const { return right(kPermissionAlternateChat) == kAlternateChatEnabled; }
+    bool fLimitTradesToMPA() const { return right(kPermissionLimitTradesToMPA) == kAccessAll; }
+    void setFLimitTradesToMPA(bool fLimit) {
+        canDo_.setMultiValue(valueOf(kPermissionLimitTradesToMPA), fLimit ? kAccessAll : kAccessNone);
+    }
+    bool fAllowInstantFriendInvite() const { return right(kPermissionInstantFriend) == kAccessAll; }
+    bool fEnableAutoSpin() const { return right(kPermissionAutoSpinEnabled) == kAutoSpinEnabled; }
+    bool fPublishBigSlotWins() const { return right(kPermissionPublishBigSlotWins) == kPublishBigWinsOn; }
+    bool fAutoEquipFood() const { return right(kPermissionAutoEquipFood) != kAutoEquipFoodDisabled; }
     void setFAutoEquipFood(bool fEquip);  // raises "event_food_auto_equip_changed"
-    bool fShowAdvancedCharmUI() const { return canDo_.getBooleanValue(0); }
-    void setFShowAdvancedCharmUI(bool fShow) { canDo_.setBooleanValue(0, fShow); }
-    bool fHideMaxBetWarning() const { return canDo_.getBooleanValue(1); }
+    bool fShowAdvancedCharmUI() const { return canDo_.getBooleanValue(bitOf(kPermissionShowAdvancedCharmUI)); }
+    void setFShowAdvancedCharmUI(bool fShow) { canDo_.setBooleanValue(bitOf(kPermissionShowAdvancedCharmUI), fShow); }
+    bool fHideMaxBetWarning() const { return canDo_.getBooleanValue(bitOf(kPermissionHideMaxBetWarning)); }
     bool canShop() const { return canShop_; }
     bool isCanBeAsked() const { return isCanBeAskedForFriends_; }
     bool canForceDisconnect() const { return admin_ & KadminForceDisconnectRights; }
@@ -255,6 +257,10 @@ public:
 
 private:
     friend class Purse;
+    // Where `canDo_` holds a right: those from the advanced charms on are single bits.
+    static constexpr int valueOf(Permission permission) { return permission - 1; }
+    static constexpr int bitOf(Permission permission) { return permission - kPermissionShowAdvancedCharmUI; }
+    int right(Permission permission) const { return canDo_.getMultiValue(valueOf(permission)); }
     void readOwnAccount(bool fOwn, const PlayerMore& more);
 };
 

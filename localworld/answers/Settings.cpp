@@ -9,6 +9,7 @@
 #include "client/core/text/StringUtils.h"
 #include "client/core/text/Utf.h"
 #include "client/model/KnameIcon.h"
+#include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
@@ -25,6 +26,11 @@ namespace localworld {
 namespace {
 
 using enum Account::Permission;
+using zantalia::Player;
+static_assert(int(kCondo) == Player::kPermissionEnterCondo && int(kFirstValue) == Player::kPermissionAlternateChat &&
+              int(kNewFriends) == Player::kPermissionInstantFriend &&
+              int(kLastValue) == Player::kPermissionAutoEquipFood &&
+              int(kHideMaxBet) == Player::kPermissionHideMaxBetWarning);
 constexpr const char *kNotify = "notify", *kNewsletter = "newsletter";
 
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {

@@ -43,13 +43,14 @@ void AcpanelUserSettings::setFoodAutoEquip(bool fAutoEquip) {
 
 // Only his parents may change who reaches a young player.
 bool AcpanelUserSettings::fSettingLocked() const {
-    constexpr int kParentOnlyCanChange = 1;
-    return player_->whoCanChangePermissions() == kParentOnlyCanChange;
+    return player_->whoCanChangePermissions() == Player::kParentOnlyCanChange;
 }
 
 AcpanelUserSettings::Rows AcpanelUserSettings::people() {
     const std::vector<AcsettingCombo::Choice> audience = {
-        {5, LS("account.ever")}, {3, LS("account.frie")}, {1, LS("account.nobo")}};
+        {int(Player::kAccessAll), LS("account.ever")},
+        {int(Player::kAccessFriends), LS("account.frie")},
+        {int(Player::kAccessNone), LS("account.nobo")}};
     const auto right = [&](const char* description, const char* help, int value, int permission) {
         return make<AcsettingCombo>(
             Acsetting::Words{LS(description), LS(help)}, audience, value,
@@ -71,8 +72,10 @@ AcpanelUserSettings::Rows AcpanelUserSettings::people() {
         }));
     auto friends = make<AcsettingBoolean>(
         LS("account.instant_friend"), LS("account.instant_friend.help"), player_->fAllowInstantFriendInvite(),
-        AcsettingBoolean::Function(
-            this, [this](bool fOn) { messenger_->sendSetUserRight(Player::kPermissionInstantFriend, fOn ? 5 : 1); }));
+        AcsettingBoolean::Function(this, [this](bool fOn) {
+            messenger_->sendSetUserRight(
+                Player::kPermissionInstantFriend, fOn ? Player::kAccessAll : Player::kAccessNone);
+        }));
     auto condo = right("account.canv", "account.sele", player_->whoCanEnterMyCondo(), Player::kPermissionEnterCondo);
     return {chat, profile, condo, online_, language(), translation(), friends};
 }
@@ -130,7 +133,8 @@ AcpanelUserSettings::Rows AcpanelUserSettings::self() {
     auto chat = make<AcsettingBoolean>(
         LS("account.alternatechat"), LS("account.alternatechat.help"), player_->fAlternateChat(),
         AcsettingBoolean::Function(this, [this](bool fOn) {
-            messenger_->sendSetUserRight(Player::kPermissionAlternateChat, fOn ? 1 : 2);
+            messenger_->sendSetUserRight(
+                Player::kPermissionAlternateChat, fOn ? Player::kAlternateChatEnabled : Player::kAlternateChatDisabled);
             player_->dispatchChatStyleChanged(fOn);
         }));
     return {password, make<AcsettingActionNameChange>(messenger_), icon, chat};
@@ -150,7 +154,8 @@ Ref<AcsettingBoolean> AcpanelUserSettings::trading() {
                 return;
             }
             player_->setFLimitTradesToMPA(!fOn);
-            messenger_->sendSetUserRight(Player::kPermissionLimitTradesToMPA, fOn ? 1 : 5);
+            messenger_->sendSetUserRight(
+                Player::kPermissionLimitTradesToMPA, fOn ? Player::kAccessNone : Player::kAccessAll);
         }));
     *box = row.get();
     return row;
