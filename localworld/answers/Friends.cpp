@@ -26,69 +26,43 @@ namespace {
 
 bool hides(const Account& account) { return account.property(Tag::kDBFlags).integer() & 1; }
 
-class Friends : public runtime::Shared {
-public:
-    explicit Friends(World& world) : world_(world) {
-        world.store().run("CREATE TABLE IF NOT EXISTS friends (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
-        world.store().run("CREATE TABLE IF NOT EXISTS blocks (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
-    }
+std::vector<int> idsIn(World& world, std::string_view statement, int user) {
+    std::vector<int> ids;
+    for (const Row& row : world.store().rows(statement, {user})) ids.push_back(int(row[0].number()));
+    return ids;
+}
 
-    std::vector<int> of(int user) { return column("SELECT b FROM friends WHERE a = ? ORDER BY b", user); }
-    std::vector<int> blockedBy(int user) { return column("SELECT b FROM blocks WHERE a = ? ORDER BY b", user); }
-    std::vector<int> blocking(int user) { return column("SELECT a FROM blocks WHERE b = ? ORDER BY a", user); }
-    bool are(int a, int b) { return has("friends", a, b); }
-    bool blocks(int a, int b) { return has("blocks", a, b); }
+bool isFull(World& world, int user) {
+    const Account* account = world.account(user);
+    return std::ssize(friendsOf(world, user)) >= mostFriends(account && account->isResident());
+}
+// Whoever has no room for one more hears it.
+bool hasRoom(World& world, int user) {
+    if (isFull(world, user)) tellUnheard(world, user, "profile.friend_max.title");
+    return !isFull(world, user);
+}
 
-    bool isFull(int user) {
-        const Account* account = world_.account(user);
-        return std::ssize(of(user)) >= mostFriends(account && account->isResident());
+// False: one of them has no room, and both are told, who is away by letter.
+bool makeFriends(World& world, int a, int b) {
+    for (const auto& [one, other] : {std::pair(a, b), std::pair(b, a)}) {
+        if (areFriends(world, a, b) || !isFull(world, one)) continue;
+        tellNews(world, one, "talk.full", {world.account(other)->name});
+        tellNews(world, other, "talk.no_room", {world.account(one)->name});
+        return false;
     }
-    // Whoever has no room for one more hears it.
-    bool hasRoom(int user) {
-        if (isFull(user)) tellUnheard(world_, user, "profile.friend_max.title");
-        return !isFull(user);
-    }
-    // False: one of them has no room, and both are told, who is away by letter.
-    bool join(int a, int b) {
-        for (const auto& [one, other] : {std::pair(a, b), std::pair(b, a)}) {
-            if (are(a, b) || !isFull(one)) continue;
-            tellNews(world_, one, "talk.full", {world_.account(other)->name});
-            tellNews(world_, other, "talk.no_room", {world_.account(one)->name});
-            return false;
-        }
-        world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
-        const bool fNew = world_.store().changedRows() > 0;
-        for (const auto matter : {Asked::Friendship, Asked::FriendshipByLetter}) world_.asked().done(matter, a, b);
-        if (!fNew) return true;
-        noteKindness(world_, a, b, Kindness::Friendship);
-        noteKindness(world_, b, a, Kindness::Friendship);
-        for (int id : {a, b}) didPerhapsAway(world_, id, "friend()");
-        return true;
-    }
-    void part(int a, int b) {
-        world_.store().run("DELETE FROM friends WHERE (a = ?1 AND b = ?2) OR (a = ?2 AND b = ?1)", {a, b});
-    }
-    void block(int a, int b, bool fBlock) {
-        world_.store().run(
-            fBlock ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?", {a, b});
-    }
+    world.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
+    const bool fNew = world.store().changedRows() > 0;
+    for (const auto matter : {Asked::Friendship, Asked::FriendshipByLetter}) world.asked().done(matter, a, b);
+    if (!fNew) return true;
+    noteKindness(world, a, b, Kindness::Friendship);
+    noteKindness(world, b, a, Kindness::Friendship);
+    for (int id : {a, b}) didPerhapsAway(world, id, "friend()");
+    return true;
+}
 
-private:
-    std::vector<int> column(std::string_view statement, int user) {
-        std::vector<int> ids;
-        for (const Row& row : world_.store().rows(statement, {user})) ids.push_back(int(row[0].number()));
-        return ids;
-    }
-    bool has(const std::string& table, int a, int b) {
-        return !world_.store().one("SELECT 1 FROM " + table + " WHERE a = ? AND b = ?", {a, b}).isNull();
-    }
-
-    World& world_;
-};
-
-FriendList friendList(World& world, Friends& friends, int user, int reader) {
+FriendList friendList(World& world, int user, int reader) {
     FriendList list{.userid = user};
-    for (int id : friends.of(user)) {
+    for (int id : friendsOf(world, user)) {
         const Account* account = world.account(id);
         ++list.total;
         if (!account) continue;
@@ -101,15 +75,15 @@ FriendList friendList(World& world, Friends& friends, int user, int reader) {
 
 // --- by letter ---
 
-void tellFriendLists(World& world, Friends& friends, int a, int b) {
+void tellFriendLists(World& world, int a, int b) {
     for (int user : {a, b}) {
-        world.tell(user, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, user, user)));
+        world.tell(user, *messageWith(MsgTag::kTagMessageFriends, friendList(world, user, user)));
     }
 }
 
-void becomeFriends(World& world, Friends& friends, int a, int b) {
-    const bool fJoined = friends.join(a, b);
-    tellFriendLists(world, friends, a, b);
+void becomeFriends(World& world, int a, int b) {
+    const bool fJoined = makeFriends(world, a, b);
+    tellFriendLists(world, a, b);
     if (!fJoined) return;
     for (int user : {a, b}) {
         world.tell(user, *messageWith(MsgTag::kTagMessageAddressBook, AddressBookReply{.friendid = 1}));
@@ -128,26 +102,25 @@ void writeForFriendship(World& world, Letter letter) {
 }
 
 // Inhabitants like everybody, but nobody says yes without a thought.
-void thinkOfLetter(World& world, const Ref<Friends>& friends, int from, int to) {
+void thinkOfLetter(World& world, int from, int to) {
     constexpr double kThinking = 60000;
     const Person* here = world.person(to);
     if (!here || here->fPlayer) return;
-    const auto agree = [&world, friends, from, to] {
+    const auto agree = [&world, from, to] {
         if (!hasAskedForFriendship(world, from, to)) return;
-        becomeFriends(world, *friends, from, to);
+        becomeFriends(world, from, to);
         world.asked().end({Asked::FriendshipByLetter, from, to}, Asked::End::TakenBack);  // one of them had no room
     };
     runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
 }
 
-void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
-                        const Question<FriendRequest>& asked) {
+void writeForFriendship(World& world, Connection& by, const Question<FriendRequest>& asked) {
     const int me = by.person()->id(), to = asked.friendid;
-    if (!world.account(to) || to == me || friends->are(me, to)) return;
+    if (!world.account(to) || to == me || areFriends(world, me, to)) return;
     if (const Kserror refused = mayReach(world, me, to, Way::Meet); !refused.fSuccess()) {
         return tellRefused(world, me, to, refused);
     }
-    if (hasAskedForFriendship(world, me, to) || !friends->hasRoom(me)) return;
+    if (hasAskedForFriendship(world, me, to) || !hasRoom(world, me)) return;
     if (!world.words().marked(asked.subject + " " + asked.text).empty()) return;  // programs ask before
     writeForFriendship(
         world, {.to = to,
@@ -155,10 +128,10 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                 .subject = upTo(zantalia::kLongestSubject, asked.subject),
                 .text = upTo(zantalia::kLongestLetter, asked.text)});
     world.did(*by.person(), "letter()");
-    thinkOfLetter(world, friends, me, to);
+    thinkOfLetter(world, me, to);
 }
 
-// The letter goes with the question. Of a yes the lists of friends tell whoever is here.
+// The letter that asked is taken back. Who is here learns of a yes by his new list of friends, who is away by letter.
 void letterAnswered(World& world, const Asked::Question& question, Asked::End how) {
     takeRequestBack(world, question.to, question.from, "<friend/>");
     const Account* asked = world.account(question.to);
@@ -173,15 +146,15 @@ void letterAnswered(World& world, const Asked::Question& question, Asked::End ho
 }
 
 // Only of somebody who still asks. Who has thought himself a friend sees that he is none.
-void answerFriendship(World& world, Friends& friends, int me, int asker, bool fYes) {
+void answerFriendship(World& world, int me, int asker, bool fYes) {
     const bool fAsked = hasAskedForFriendship(world, asker, me);
     if (!fYes) return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::No);
     if (fAsked) {
-        becomeFriends(world, friends, me, asker);
+        becomeFriends(world, me, asker);
         return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::TakenBack);  // without room
     }
-    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me, me)));
-    if (!friends.are(me, asker)) tellAsksNoMore(world, me, asker);
+    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, me, me)));
+    if (!areFriends(world, me, asker)) tellAsksNoMore(world, me, asker);
 }
 
 // --- face to face ---
@@ -193,14 +166,14 @@ void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
 }
 
 // Inhabitants like everybody, but nobody says yes without a thought.
-void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int inhabitant) {
+void thinkOfFriendship(World& world, int me, int inhabitant) {
     constexpr double kThinking = 2000;
     runtime::Loop::get().callAt(
         runtime::Clock::now() + kThinking,
-        {&world, [&world, friends, me, inhabitant] {
+        {&world, [&world, me, inhabitant] {
              Person* asker = world.person(me);
-             if (!asker || friends->blocks(me, inhabitant) || friends->are(me, inhabitant)) return;
-             const bool fJoined = friends->join(me, inhabitant);
+             if (!asker || isBlocked(world, inhabitant, me) || areFriends(world, me, inhabitant)) return;
+             const bool fJoined = makeFriends(world, me, inhabitant);
              sendFriendship(asker->town, inhabitant, fJoined, Kserror::Success);
              if (fJoined) world.inhabitants().rejoice(*asker, "new friend", inhabitant);
          }});
@@ -213,32 +186,31 @@ void askFaceToFace(const World& world, const Asked::Question& question) {
             *messageWith(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = question.from}));
 }
 
-void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
-                      const Question<InstantFriendAskReply>& asked) {
+void askForFriendship(World& world, Connection& by, const Question<InstantFriendAskReply>& asked) {
     const Person& from = *by.person();
     const int user = asked.userid;
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
     // He may not have heard the yes yet.
-    if (friends->are(from.id(), user)) return sendFriendship(&by, user, true, Kserror::Success);
+    if (areFriends(world, from.id(), user)) return sendFriendship(&by, user, true, Kserror::Success);
     if (const Kserror refused = mayReach(world, from.id(), user, Way::Befriend); !refused.fSuccess()) {
         return sendFriendship(&by, user, false, refused);
     }
-    if (!friends->hasRoom(from.id())) return sendFriendship(&by, user, false, Kserror::Success);
-    if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
+    if (!hasRoom(world, from.id())) return sendFriendship(&by, user, false, Kserror::Success);
+    if (!to->fPlayer) return thinkOfFriendship(world, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
     const Asked::Question question{Asked::Friendship, from.id(), user};
     world.asked().ask(question);
     askFaceToFace(world, question);
 }
 
-void answerToFace(World& world, Friends& friends, int me, const InstantFriendResponseReply& answer) {
+void answerToFace(World& world, int me, const InstantFriendResponseReply& answer) {
     const int asker = answer.userid;
     if (!answer.fFriends) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
     const bool fAsked = !world.asked().open(Asked::Friendship, asker, me).empty();
-    if (fAsked ? friends.join(me, asker) : friends.are(me, asker)) return;
+    if (fAsked ? makeFriends(world, me, asker) : areFriends(world, me, asker)) return;
     // His program has taken them for friends.
-    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me, me)));
+    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, me, me)));
     if (!fAsked) return tellAsksNoMore(world, me, asker);
     world.asked().end({Asked::Friendship, asker, me}, Asked::End::TakenBack);
     if (const Person* person = world.person(asker)) sendFriendship(person->town, me, false, Kserror::Success);
@@ -264,19 +236,21 @@ void faceAnswered(World& world, const Asked::Question& question, Asked::End how)
     }
 }
 
-void unfriend(World& world, Friends& friends, int a, int b) {
-    friends.part(a, b);
-    tellFriendLists(world, friends, a, b);
+void unfriend(World& world, int a, int b) {
+    world.store().run("DELETE FROM friends WHERE (a = ?1 AND b = ?2) OR (a = ?2 AND b = ?1)", {a, b});
+    tellFriendLists(world, a, b);
 }
 
-void block(World& world, Friends& friends, Connection& by, const Question<UserStatus>& asked) {
+void block(World& world, Connection& by, const Question<UserStatus>& asked) {
     const int me = by.person()->id(), other = asked.userid;
     if (other == me) return;  // his own door would stay shut
-    friends.block(me, other, asked.fStatus);
+    world.store().run(
+        asked.fStatus ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?",
+        {me, other});
     world.tell(other, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{me, asked.fStatus}));
     if (!asked.fStatus) return;
     world.did(*by.person(), "block(" + std::to_string(other) + ")");
-    if (friends.are(me, other)) unfriend(world, friends, me, other);  // who has said yes in that moment
+    if (areFriends(world, me, other)) unfriend(world, me, other);  // who has said yes in that moment
 }
 
 void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
@@ -316,11 +290,7 @@ bool isSeenOnline(World& world, const Account& account, int viewer) {
     return fTogether || (isSeenOnline(world, account) && !isBlocked(world, viewer, account.id));
 }
 std::vector<int> friendsOf(World& world, int user) {
-    std::vector<int> ids;
-    for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ?", {user})) {
-        ids.push_back(int(row[0].number()));
-    }
-    return ids;
+    return idsIn(world, "SELECT b FROM friends WHERE a = ? ORDER BY b", user);
 }
 void tellFriends(World& world, const Person& person, bool fHere) {
     if (fHere && hides(person.account)) return;
@@ -368,24 +338,22 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
                 .subject = world.texts(player.id()).text("profile.friend_request.subject"),
                 .text = world.inhabitants().lineFor("friendship", player.account)});
 }
-void befriend(World& world, int a, int b) {
-    Friends friends(world);
-    becomeFriends(world, friends, a, b);
-}
+void befriend(World& world, int a, int b) { becomeFriends(world, a, b); }
 bool isBlocked(World& world, int user, int by) {
     return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();
 }
 
 static const World::Entry kFriendsAnswers([](World& world) {
-    auto friends = runtime::make<Friends>(world);
+    world.store().run("CREATE TABLE IF NOT EXISTS friends (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
+    world.store().run("CREATE TABLE IF NOT EXISTS blocks (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
-    world.onPresence([&world, friends](Person& person, bool fHere) {
+    world.onPresence([&world](Person& person, bool fHere) {
         tellFriends(world, person, fHere);
         if (!fHere) return;
         for (const Asked::Question& one : world.asked().open(Asked::FriendshipByLetter, person.id(), 0)) {
-            thinkOfLetter(world, friends, one.from, one.to);  // the world may have stood still meanwhile
+            thinkOfLetter(world, one.from, one.to);  // the world may have stood still meanwhile
         }
     });
     world.asked().enter(
@@ -396,55 +364,53 @@ static const World::Entry kFriendsAnswers([](World& world) {
     world.asked().enter(Asked::FriendshipByLetter,
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});
-    world.on(MsgTag::kTagMessageFriends, [&world, friends](Connection& by, const Question<FriendsWish>& asked) {
+    world.on(MsgTag::kTagMessageFriends, [&world](Connection& by, const Question<FriendsWish>& asked) {
         const int me = by.person()->id();
         FriendList list =
             maySeeProfile(world, me, asked.userid)
-                ? friendList(world, *friends, asked.userid, me)
+                ? friendList(world, asked.userid, me)
                 : FriendList{.userid = asked.userid};
         if (asked.fCountOnly) list.friends.clear();
         by.answer(asked, list);
     });
-    world.on(MsgTag::kTagMessageFriendRequest, [&world, friends](Connection& by, const Question<FriendRequest>& asked) {
-        writeForFriendship(world, friends, by, asked);
-    });
+    world.on(MsgTag::kTagMessageFriendRequest,
+             [&world](Connection& by, const Question<FriendRequest>& asked) { writeForFriendship(world, by, asked); });
     for (MsgTag kind : {MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny}) {
-        world.on(kind, [&world, friends, kind](Connection& by, const Question<DropFriend>& asked) {
-            answerFriendship(
-                world, *friends, by.person()->id(), asked.friendid, kind == MsgTag::kTagMessageFriendRequestAccept);
+        world.on(kind, [&world, kind](Connection& by, const Question<DropFriend>& asked) {
+            answerFriendship(world, by.person()->id(), asked.friendid, kind == MsgTag::kTagMessageFriendRequestAccept);
         });
     }
-    world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Question<DropFriend>& asked) {
-        unfriend(world, *friends, by.person()->id(), asked.friendid);
+    world.on(MsgTag::kTagMessageDropFriend, [&world](Connection& by, const Question<DropFriend>& asked) {
+        unfriend(world, by.person()->id(), asked.friendid);
     });
-    world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Question<Relationship>& asked) {
+    world.on(MsgTag::kTagMessageRelationship, [&world](Connection& by, const Question<Relationship>& asked) {
         const int a = asked.userid, b = asked.friendid;
         RelationshipReply reply;
-        if (friends->are(a, b)) {
+        if (areFriends(world, a, b)) {
             reply.friends.push_back({a, b});
         } else if (hasAskedForFriendship(world, a, b)) {
             reply.requests.push_back({a, b});
         }
         by.answer(asked, reply);
     });
-    world.on(MsgTag::kTagMessageInstantFriendAsk,
-             [&world, friends](Connection& by, const Question<InstantFriendAskReply>& asked) {
-                 askForFriendship(world, friends, by, asked);
-             });
+    world.on(
+        MsgTag::kTagMessageInstantFriendAsk,
+        [&world](Connection& by, const Question<InstantFriendAskReply>& asked) { askForFriendship(world, by, asked); });
     world.on(MsgTag::kTagMessageInstantFriendResponse,
-             [&world, friends](Connection& by, const Question<InstantFriendResponseReply>& asked) {
-                 answerToFace(world, *friends, by.person()->id(), asked);
+             [&world](Connection& by, const Question<InstantFriendResponseReply>& asked) {
+                 answerToFace(world, by.person()->id(), asked);
              });
-    world.on(MsgTag::kTagMessageGetBlocks, [friends](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageGetBlocks, [&world](Connection& by, const Message& asked) {
         const int me = by.person()->id();
         BlocksReply reply;
-        for (int id : friends->blockedBy(me)) reply.mine.list.push_back({me, id});
-        for (int id : friends->blocking(me)) reply.others.list.push_back({id, me});
+        for (int id : idsIn(world, "SELECT b FROM blocks WHERE a = ? ORDER BY b", me))
+            reply.mine.list.push_back({me, id});
+        for (int id : idsIn(world, "SELECT a FROM blocks WHERE b = ? ORDER BY a", me))
+            reply.others.list.push_back({id, me});
         by.answer(asked, reply);
     });
-    world.on(MsgTag::kTagMessageBlockRequest, [&world, friends](Connection& by, const Question<UserStatus>& asked) {
-        block(world, *friends, by, asked);
-    });
+    world.on(MsgTag::kTagMessageBlockRequest,
+             [&world](Connection& by, const Question<UserStatus>& asked) { block(world, by, asked); });
     world.on(MsgTag::kTagMessageGetLocation, &locate);
     world.on(MsgTag::kTagMessageGoToServer, [](Connection& by, const Question<GoToServer>& asked) {
         constexpr int kOnlyServer = 1;
