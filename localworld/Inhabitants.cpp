@@ -7,13 +7,11 @@
 #include "client/core/text/CountryData.h"
 #include "client/core/text/HelperString.h"
 #include "localworld/Catalogue.h"
-#include "localworld/Dates.h"
 #include "localworld/Homes.h"
 #include "localworld/SmallTalk.h"
 #include "localworld/Standing.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/LiveHelp.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Quests.h"
@@ -506,9 +504,6 @@ Inhabitants::Inhabitants(World& world) : world_(world), habits_(world.plan("inha
     for (const Json& one : habits_["travellers"]) {
         if (hasArrived(int(one["user"].integer()))) settle(one);
     }
-    world.store().together([&] {
-        for (const Json& one : habits_["people"]) writeComments(one);
-    });
 }
 
 // In the sister world some live elsewhere, and have other things on their minds.
@@ -519,25 +514,6 @@ void Inhabitants::settle(Json habits) {
     }
     const Json story = storyOf(habits["id"].text());
     if (!story.isNull()) all_.push_back(runtime::make<Inhabitant>(world_, habits_, habits, story));
-}
-
-// On a new world's first day they have known each other for a while.
-void Inhabitants::writeComments(const Json& habits) {
-    constexpr std::int64_t kBetween = 31 * kHours;
-    const int owner = int(habits["user"].integer());
-    if (!world_.store().one("SELECT 1 FROM letters WHERE receiver = ? AND NOT private", {owner}).isNull()) return;
-    std::int64_t written = Clock::date() - kBetween * std::int64_t(habits["comments"].size());
-    for (const Json& comment : habits["comments"]) {
-        for (const Json& writer : habits_["people"]) {
-            if (writer["id"].text() != comment["from"].text()) continue;
-            const int from = int(writer["user"].integer());
-            befriend(world_, from, owner);
-            sendLetter(
-                world_,
-                {.to = owner, .from = from, .text = comment["text"].text(), .written = written, .fPrivate = false});
-        }
-        written += kBetween;
-    }
 }
 
 bool Inhabitants::hasArrived(int traveller) const {
@@ -572,7 +548,7 @@ void Inhabitants::arrive(int traveller) {
 
 Inhabitants::~Inhabitants() = default;
 
-void Inhabitants::heard(const Person& speaker, const std::string& text) {
+int Inhabitants::heard(const Person& speaker, const std::string& text) {
     const std::set<std::string> words = wordsOf(text);
     Inhabitant* chosen = nullptr;
     double nearest = kEarshot;
@@ -580,7 +556,10 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
         if (one->person().room() != speaker.room()) continue;
         if (!mayReach(world_, speaker.id(), one->person().id(), Way::Meet).fSuccess()) continue;
         const std::string own = world_.answerFor(one->person().id(), speaker, text);
-        if (!own.empty()) return one->answer(speaker, text, false, own);
+        if (!own.empty()) {
+            one->answer(speaker, text, false, own);
+            return 0;
+        }
         if (!speaker.room()->plan().fInPicture(speaker.at(), one->person().at())) continue;
         if (one->isCalled(words)) {
             chosen = one.get();
@@ -592,7 +571,7 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
             chosen = one.get();
         }
     }
-    if (!chosen) return;
+    if (!chosen) return 0;
     // Players who talk among themselves are left alone, but not a newcomer who needs help beside a silent friend.
     const auto& people = speaker.room()->people();
     const bool fTalk = std::ranges::any_of(
@@ -601,14 +580,14 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     const bool fGreeting = (words.contains("hello") || words.contains("hi") || words.contains("evening")) &&
                            text.find('?') == text.npos;  // that is for one of them
     const bool fForThem = (fGreeting && players < 5) || (!fTalk && chosen->helps(text));
-    if (players > 1 && !chosen->isCalled(words) && !fForThem) return;
+    if (players > 1 && !chosen->isCalled(words) && !fForThem) return 0;
     for (const Ref<Inhabitant>& one : all_) {
         const Person& other = one->person();
         const bool fHears = other.room() == speaker.room() && other.at().distance(chosen->person().at()) < kBeside;
         if (fHears && one != chosen) one->turnTo(speaker);
     }
     chosen->answer(speaker, text, false);
-    talkedWith(world_, chosen->person().id(), speaker);
+    return chosen->person().id();
 }
 
 void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& letter) {

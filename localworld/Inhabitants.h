@@ -17,8 +17,8 @@ public:
     explicit Inhabitants(World& world);
     ~Inhabitants();
 
-    // Somebody said something in a room.
-    void heard(const Person& speaker, const std::string& text);
+    // Somebody said something in a room. Gives who of them talks with him now, 0 for nobody.
+    int heard(const Person& speaker, const std::string& text);
     // Thrown to that point of the room's picture.
     void gotFlower(const Person& from, double x, double y);
     void whispered(Person& inhabitant, const Person& speaker, const std::string& text);
@@ -65,7 +65,6 @@ public:
 private:
     class Inhabitant;
     void settle(runtime::Json habits);
-    void writeComments(const runtime::Json& habits);
     void sendAnswer(std::int64_t id);  // a minute later
     bool hasArrived(int traveller) const;
     Inhabitant* find(int who) const;

@@ -17,6 +17,7 @@
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Flags.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/Parties.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
@@ -122,6 +123,7 @@ World::World(std::string content, const std::string& memory, Town town)
     });
     for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
+    makeOldFriends(*this);
     wagers_->giveBack();
     store_.run("CREATE TABLE IF NOT EXISTS heard (player INTEGER PRIMARY KEY, program INTEGER, last INTEGER)");
     store_.run("CREATE TABLE IF NOT EXISTS unheard (player INTEGER, frame TEXT)");

@@ -339,6 +339,29 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
                 .text = world.inhabitants().lineFor("friendship", player.account)});
 }
 void befriend(World& world, int a, int b) { becomeFriends(world, a, b); }
+// Who writes a comment is a friend.
+static void writeComments(World& world, const runtime::Json& people, const runtime::Json& owner) {
+    constexpr std::int64_t kBetween = 31 * kHours;
+    const int to = int(owner["user"].integer());
+    if (!world.store().one("SELECT 1 FROM letters WHERE receiver = ? AND NOT private", {to}).isNull()) return;
+    std::int64_t written = runtime::Clock::date() - kBetween * std::int64_t(owner["comments"].size());
+    for (const runtime::Json& comment : owner["comments"]) {
+        for (const runtime::Json& writer : people) {
+            if (writer["id"].text() != comment["from"].text()) continue;
+            const int from = int(writer["user"].integer());
+            befriend(world, from, to);
+            sendLetter(
+                world, {.to = to, .from = from, .text = comment["text"].text(), .written = written, .fPrivate = false});
+        }
+        written += kBetween;
+    }
+}
+void makeOldFriends(World& world) {
+    const runtime::Json& people = world.plan("inhabitants")["people"];
+    world.store().together([&] {
+        for (const runtime::Json& one : people) writeComments(world, people, one);
+    });
+}
 bool isBlocked(World& world, int user, int by) {
     return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();
 }

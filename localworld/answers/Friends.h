@@ -17,6 +17,8 @@ bool areFriends(World& world, int a, int b);
 // After a few talks he would like to be a friend; one such letter a day.
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
+// On a new world's first day the townspeople have known each other for a while.
+void makeOldFriends(World& world);
 std::vector<int> friendsOf(World& world, int user);
 // As any list of people tells that reader of him.
 zantalia::FriendRecord friendRecord(World& world, const Account& account, int reader);

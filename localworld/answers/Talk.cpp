@@ -7,6 +7,7 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Friends.h"
 #include "localworld/answers/LiveHelp.h"
 #include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
@@ -89,7 +90,8 @@ static const World::Entry kTalkAnswers([](World& world) {
         const std::string text = lineOf(asked.text);
         if (text.empty() || world.obey(*by.person(), text)) return;
         by.person()->chat(text, asked.format.substr(0, 100));
-        world.inhabitants().heard(*by.person(), text);
+        const int inhabitant = world.inhabitants().heard(*by.person(), text);
+        if (inhabitant) talkedWith(world, inhabitant, *by.person());
         by.person()->talksUntil = runtime::Clock::now() + kAnswered;
         std::string said = text;
         for (char& c : said) c = char(std::tolower(std::uint8_t(c)));
