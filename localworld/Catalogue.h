@@ -46,7 +46,6 @@ struct Item {
         return sell > 0 && !seconds && !fCritter() && (fClothes() || fFurniture() || category == "x");
     }
     zantalia::ItemRecord record() const;
-    void addTo(MessageBody& body) const { writeRecord(body, record()); }
 };
 
 // How somebody looks: a newcomer's first outfit, or an inhabitant's.

@@ -95,7 +95,7 @@ std::string Inspector::frameTimes(const Screen& screen) {
     text << "first picture after " << inspectorNumber(screen.firstPictureAt()) << " ms\nlast " << count
          << " frames: " << inspectorNumber(seconds > 0 ? double(count - 1) / seconds : 0) << " a second, median "
          << median(total) << " ms (" << median([](auto& f) { return f.move; }) << " to move, "
-         << median([](auto& f) { return f.record; }) << " to record, " << median([](auto& f) { return f.play; })
+         << median([](auto& f) { return f.record; }) << " to record, " << median([](auto& f) { return f.paint; })
          << " to draw), 95 % below " << median(total, 0.95) << " ms, slowest " << median(total, 1) << " ms, "
          << frames.back().commands << " commands\n";
     return text.str();

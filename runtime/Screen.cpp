@@ -91,7 +91,7 @@ void Screen::draw(double moving) {
     painter_.paint(list_, *pixels_, 0xFF000000 | stage_->color());
     present(*pixels_);
     times.record = recorded - times.at;
-    times.play = Clock::now() - recorded;
+    times.paint = Clock::now() - recorded;
     times.commands = list_.commands.size();
     frames_.push_back(times);
     if (frames_.size() > 120) frames_.pop_front();

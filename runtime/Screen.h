@@ -25,9 +25,9 @@ public:
     const Pixels& picture();
 
     struct FrameTimes {  // milliseconds
-        double at = 0, move = 0, record = 0, play = 0;
+        double at = 0, move = 0, record = 0, paint = 0;
         std::size_t commands = 0;
-        double total() const { return move + record + play; }
+        double total() const { return move + record + paint; }
     };
     const std::deque<FrameTimes>& frames() const { return frames_; }  // the last 120 that were drawn
     double firstPictureAt() const { return firstPictureAt_; }

@@ -144,7 +144,7 @@ void combine(World& world, Connection& by, const Question<zantalia::CombineItems
 
 // --- hatching and planting ---
 
-// A townsman's critter is no thing of anybody.
+// Townspeople own no things: of their critters only this is kept.
 void hatch(World& world, int owner, Piece critter) {
     critter.state = kHatched;
     if (world.accounts().find(owner)) {

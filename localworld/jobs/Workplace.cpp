@@ -149,7 +149,7 @@ void Workplace::slotChanged(int slot, int user, bool fTaken) {
     if (!isJob(slot)) return onThing(slot, user, fTaken);
     if (fTaken) {
         shifts_.try_emplace(user);
-        // Two don't fit in there.
+        // The colleague makes room: two don't fit behind a counter.
         Person* idle = colleague();
         if (idle && idle->id() != user && jobOf(idle->id()) < 0) walk(*idle, spot("aside"));
         return onHired(slot, user);
