@@ -1,5 +1,8 @@
 #include "client/shellui/OverRoom.h"
 
+#include <map>
+#include <tuple>
+
 #include "client/chat/ChatBubble.h"
 #include "client/chat/Friends.h"
 #include "client/chat/IChatModule.h"
@@ -66,17 +69,6 @@ bool OverRoom::isRoomSeen() const {
 
 bool OverRoom::isRoomFree() const { return isRoomSeen() && !Kpopnotify::fSuppress(); }
 
-// From edge to edge, so close that no key lies between.
-static std::vector<Point> pointsIn(const Rect& box) {
-    std::vector<Point> points;
-    for (double x = box.x; x < box.right() + kSmallestKey; x += kSmallestKey) {
-        for (double y = box.y; y < box.bottom() + kSmallestKey; y += kSmallestKey) {
-            points.push_back({std::min(x, box.right()), std::min(y, box.bottom())});
-        }
-    }
-    return points;
-}
-
 OverRoom::Ground OverRoom::at(Point point) const {
     constexpr double kFillsScreen = 900;
     const Stage& stage = *stageGlobal();
@@ -86,13 +78,17 @@ OverRoom::Ground OverRoom::at(Point point) const {
     if (hit == &stage) return Free;
     const auto isSmall = [](const DisplayObject& dob) { return dob.bounds(stage2d()).width < kFillsScreen; };
     const DisplayObject* drawn = hit;
-    bool fPressed = false, fListens = false, fPanel = false;
+    const auto listens = [&] {  // asked last, as it may measure the whole room
+        const DisplayObject* dob = drawn;
+        while (dob != hit->parent() && !(dob->hasEventListener("click") && isSmall(*dob))) dob = dob->parent();
+        return dob != hit->parent();
+    };
+    bool fPressed = false, fPanel = false;
     for (; hit; hit = hit->parent()) {
         if (hit == world) return !fPressed ? Free : fPanel ? Needed : Door;
         if (dynamic_cast<const RoomPerson*>(hit)) return Free;  // he walks on
         if (hit->hasEventListener("escape")) break;             // a window, also of the room's own
         if (dynamic_cast<const IChatModule*>(hit)) return Chat;
-        fListens = fListens || (hit->hasEventListener("click") && isSmall(*hit));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         fPanel = fPanel || dynamic_cast<const RoomAddOn*>(hit);  // a slot machine stands among the people
         if (const auto* bubble = dynamic_cast<const ChatBubble*>(hit)) fPressed = fPressed || bubble->asks();
@@ -100,7 +96,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
         if (!thing) continue;
         // Panels lie before the room; in it people press doors.
         fPanel = fPanel || thing->getLayer() == RoomObject::UI_LAYER;
-        fPressed = fPressed || (fPanel ? fListens || isSmall(*drawn) : !thing->getActions("click").empty());
+        fPressed = fPressed || (fPanel ? isSmall(*drawn) || listens() : !thing->getActions("click").empty());
     }
     return fPressed ? Buttons : Window;
 }
@@ -116,15 +112,77 @@ bool OverRoom::isSaid(Point point) const {
     });
 }
 
-unsigned OverRoom::allIn(const Rect& box) const {
-    unsigned all = Free;
-    for (const Point point : pointsIn(box)) all |= at(point);
-    return all;
+// From edge to edge, so close that no key lies between.
+static std::vector<Point> pointsIn(const Rect& box) {
+    std::vector<Point> points;
+    for (double x = box.x; x < box.right() + kSmallestKey; x += kSmallestKey) {
+        for (double y = box.y; y < box.bottom() + kSmallestKey; y += kSmallestKey) {
+            points.push_back({std::min(x, box.right()), std::min(y, box.bottom())});
+        }
+    }
+    return points;
 }
 
-bool OverRoom::keepsOff(unsigned grounds, const Rect& box) const {
-    return std::ranges::none_of(pointsIn(box), [&](Point point) { return at(point) & grounds; });
-}
+// What whoever looks for a place asks for, while nothing moves. For each point the stage asks all that it holds. So
+// what lies elsewhere is left out, and so are people, who have many parts, where there is nothing that they could hide.
+class OverRoom::Search {
+public:
+    explicit Search(const OverRoom& over) : over_(over) {
+        add(over.screen_);
+        const WorldClientInterface* world = over.screen_.getWorld().worldInterface();
+        if (const Room* room = world ? world->getRoom() : nullptr) add(room->getSorted());
+    }
+    ~Search() { askAll(); }  // also when something throws
+
+    unsigned allIn(const Rect& box) const { return find(kAnything, box, true); }
+    bool keepsOff(unsigned grounds, const Rect& box) const { return !find(grounds, box, false); }  // none lies there
+
+private:
+    void add(const Container& layer) {
+        constexpr double kReach = 20;  // some things take taps beside them, too
+        for (const Ref<DisplayObject>& thing : layer.children()) {
+            if (!thing->touchable()) continue;
+            if (dynamic_cast<const RoomPerson*>(thing.get())) {
+                people_.push_back(thing);
+            } else {
+                things_.emplace_back(thing, thing->bounds(stage2d()).grown(kReach));
+            }
+        }
+    }
+    void askPeople(bool fAsk) const {
+        for (const Ref<DisplayObject>& person : people_) person->setTouchable(fAsk);
+    }
+    void askAll() const {
+        for (const auto& [thing, box] : things_) thing->setTouchable(true);
+        askPeople(true);
+    }
+    unsigned find(unsigned grounds, const Rect& box, bool fAll) const {
+        for (const auto& [thing, place] : things_) thing->setTouchable(place.intersects(box));
+        askPeople(false);
+        unsigned found = Free;
+        for (const Point point : pointsIn(box)) {
+            found |= at(point, grounds);
+            if (found && !fAll) break;
+        }
+        askAll();
+        return found;
+    }
+    unsigned at(Point point, unsigned grounds) const {
+        const auto [known, fNew] = known_.try_emplace({point.x, point.y, grounds}, Free);
+        if (!fNew) return known->second;
+        known->second = over_.at(point) & grounds;
+        if (!known->second) return Free;
+        askPeople(true);
+        known->second = over_.at(point) & grounds;
+        askPeople(false);
+        return known->second;
+    }
+
+    const OverRoom& over_;
+    std::vector<std::pair<Ref<DisplayObject>, Rect>> things_;
+    std::vector<Ref<DisplayObject>> people_;
+    mutable std::map<std::tuple<double, double, unsigned>, unsigned> known_;  // at points, of those grounds
+};
 
 // --- who stands there ---
 
@@ -134,19 +192,21 @@ void OverRoom::placeNotices() {
     Toasters& notices = *screen_.getToasts();
     notices.stay(Clock::now() - stageGlobal()->lastInput() > kLooksAway);
     notices.setTouchable(false);
-    notices.giveWay({this, [this](const DisplayObject& notice) { return keepsOff(kUsed, notice.bounds(stage2d())); }});
+    const Search search(*this);
+    notices.giveWay(
+        {this, [&search](const DisplayObject& notice) { return search.keepsOff(kUsed, notice.bounds(stage2d())); }});
     const Point size = notices.size();
     // In sight, also while a keyboard moves everything up.
     const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
     std::optional<double> right = notices.isSeen() ? notices.right() : usual;
     const Rect there{*right - size.x, top, size.x, size.y};
-    const unsigned ground = isRoomFree() ? allIn(there.grown(-kEdge)) : Window;
+    const unsigned ground = isRoomFree() ? search.allIn(there.grown(-kEdge)) : Window;
     if (ground & kWindows) {
         right.reset();
     } else if (ground != Free) {
         if (Clock::now() < rowSearched_ + kSearchesEvery) return notices.setTouchable(true);
         rowSearched_ = Clock::now();
-        right = placeInRow({usual - size.x, top, size.x, size.y});
+        right = placeInRow(search, {usual - size.x, top, size.x, size.y});
     }
     notices.setTouchable(true);
     if (right) notices.setPosition(*right, top);
@@ -156,10 +216,10 @@ void OverRoom::placeNotices() {
 // The right edge of the place furthest to the right where nothing lies. Where the row is full they stand before doors,
 // else before a game's buttons, once nobody's card helps to fill it; but beside the chat, which may stand open all
 // evening. They never go past a window, and rather wait for its end than stand before anything beside it.
-std::optional<double> OverRoom::placeInRow(const Rect& last) const {
+std::optional<double> OverRoom::placeInRow(const Search& search, const Rect& last) const {
     std::vector<unsigned> columns;  // the places overlap, so each is looked at once for all of them
     for (double x = last.right(); x > SpriteStage2d::window().x; x -= kSmallestKey) {
-        columns.push_back(allIn({x, last.y, 0, last.height}));
+        columns.push_back(search.allIn({x, last.y, 0, last.height}));
         if (columns.back() & kWindows) break;
     }
     const auto wide = std::ptrdiff_t(last.width / kSmallestKey) + 1;
@@ -189,7 +249,8 @@ void OverRoom::placeOffer() {
     constexpr double kShadow = 10;
     // What he has earned he sees at once, also before things that are pressed, but not below a friend's question.
     const unsigned off = offer.isReward() ? kWindows : kAnything;
-    const bool fFirst = offer.show(isRoomFree() && !Tutorial::fPoints && keepsOff(off, box.grown(-kShadow)));
+    const bool fFree = isRoomFree() && !Tutorial::fPoints && Search(*this).keepsOff(off, box.grown(-kShadow));
+    const bool fFirst = offer.show(fFree);
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him
@@ -272,6 +333,7 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     const Rect window = SpriteStage2d::window();
     const std::vector<double> places = outwards(kFarthest);
     friends->bubbles().setTouchable(false);
+    const Search search(*this);
     for (const Ref<DisplayObject>& child : friends->bubbles().children()) {
         auto* bubble = dynamic_cast<ChatBubble*>(child.get());
         if (!bubble || !bubble->visible() || (!fDue && bubble->alpha() == 1)) continue;
@@ -286,7 +348,7 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
             const auto isFree = [&](double there) {
                 const Rect box{body.x + there - bubble->aside(), body.bottom() - height, body.width, height};
                 if (fPeopleSeen && (fOpens || there != aside) && hidesSpeakers(box)) return false;
-                return box.x >= window.x && box.right() <= window.right() && keepsOff(kUsed, box.grown(-kEdge));
+                return box.x >= window.x && box.right() <= window.right() && search.keepsOff(kUsed, box.grown(-kEdge));
             };
             if (isFree(aside)) break;
             const auto free = std::ranges::find_if(places, isFree);
@@ -304,10 +366,11 @@ void OverRoom::place(DisplayObject& column, Point usual) const {
     const Rect window = SpriteStage2d::window(), box = column.bounds(stage2d());
     const Point now = column.position();
     const double bottom = screen_.getBottomBar()->y() - kMargin;
+    const Search search(*this);
     const auto isFreeAt = [&](Point place) {
         const Rect there{box.x + place.x - now.x, box.y + place.y - now.y, box.width, box.height};
         return there.x >= window.x + kMargin && there.y >= kTop && there.bottom() <= bottom &&
-               keepsOff(kAnything, there.grown(kBetween));
+               search.keepsOff(kAnything, there.grown(kBetween));
     };
     if (column.visible() && isFreeAt(now)) return;
     for (double aside : outwards(kBeside)) {

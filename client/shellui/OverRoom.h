@@ -34,18 +34,18 @@ private:
     static constexpr unsigned kWindows = Window | Buttons, kAnything = Door | Needed | Chat | kWindows;
     static constexpr unsigned kUsed = Needed | Chat | Buttons;  // where he plays, writes or chooses
 
+    class Search;
+
     void look();  // some times a second
     bool isRoomSeen() const;
     Ground at(runtime::Point point) const;
-    unsigned allIn(const runtime::Rect& box) const;
-    bool keepsOff(unsigned grounds, const runtime::Rect& box) const;  // none of them lies there
     bool isSaid(runtime::Point point) const;
     bool hides(const runtime::Rect& box, int userid) const;
     void placeColumns();
     void place(runtime::DisplayObject& column, runtime::Point usual) const;
     void placeWhispers(bool fAnew, bool fDue);
     void placeNotices();
-    std::optional<double> placeInRow(const runtime::Rect& last) const;
+    std::optional<double> placeInRow(const Search& search, const runtime::Rect& last) const;
     void placeOffer();
     void placeMeter();
     void restMoves();
