@@ -114,7 +114,8 @@ Rect Container::boundsIn(const Matrix& to) const {
 bool Container::hits(Point local) const {
     if (clip() && !clip()->contains(local)) return false;
     for (const Ref<DisplayObject>& child : children_) {
-        if (!child->isMask() && child->hits(child->contentMatrix().inverse() * local)) return true;
+        const Matrix matrix = child->contentMatrix();
+        if (!child->isMask() && matrix.determinant() != 0 && child->hits(matrix.inverse() * local)) return true;
     }
     return ownHit(local);
 }

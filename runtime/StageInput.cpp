@@ -84,7 +84,9 @@ Stage::~Stage() {
 
 DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForParent) {
     if (!object.fVisible_ || !object.fTouchable_ || object.isMask()) return nullptr;
-    const Point local = object.contentMatrix().inverse() * inParent;
+    const Matrix matrix = object.contentMatrix();
+    if (matrix.determinant() == 0) return nullptr;  // nothing is seen of it
+    const Point local = matrix.inverse() * inParent;
     if (object.clip() && !object.clip()->contains(local)) return nullptr;
     if (DisplayObject* mask = object.mask()) {
         Point there =

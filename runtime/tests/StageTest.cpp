@@ -190,6 +190,7 @@ TEST_F(StageInput, WhoWalksByDuringATapTakesNone) {
 
 TEST_F(StageInput, FindsWhatTakesThePointer) {
     const Point at{115, 15};
+    add(stage.get(), "flat", 0, 0, 200)->setScaleY(0);  // on top, but nobody sees it
     EXPECT_EQ(stage->objectAt(at), inner.get());
     inner->setMouseEnabled(false);
     EXPECT_EQ(stage->objectAt(at), right.get());
