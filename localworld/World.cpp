@@ -345,7 +345,9 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         const int owner = room->owner() ? room->owner() : hostOfClosedTalk(*this, person, *room);
         const Account* host = account(owner);
         tellUnheard(*this, person.id(), "shell.condo.locked2", host ? nameOf(*host) : crewName(*this, owner));
-        room = Ref<Room>(person.room());
+        // Programs know rooms by their paths: who was in another talk would believe himself in this one.
+        const bool fFromTalk = !room->owner() && room->path() == from;
+        room = fFromTalk ? nullptr : Ref<Room>(person.room());
     }
     if (!room) room = this->room(firstRoom());
     const bool fBegins = from.empty() && connection.arrived_ == 0;

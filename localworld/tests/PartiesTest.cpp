@@ -199,17 +199,19 @@ TEST_F(PartiesTest, NobodyComesUninvitedToATalk) {
     party.dateStart = runtime::Clock::date() + kMinutes;
     const Long talk = answerTo(host, party).eventid;
     step(kMinutes + 1);
-    RoomDetails details;
-    details.add({Tag::kDBEventID, Types::LONG, talk});
-    const auto comes = [&](Visitor& who) {
+    const auto comes = [&](Visitor& who, Long which) {
+        RoomDetails details;
+        details.add({Tag::kDBEventID, Types::LONG, which});
         who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "chat", .details = details});
         return world->person(who.id)->room()->path() == "chat";
     };
-    EXPECT_TRUE(comes(guest));
+    EXPECT_TRUE(comes(guest, talk));
     const auto where = stranger.answer<Whereabouts>(MsgTag::kTagMessageGetLocation, AboutUser{guest.id});
     EXPECT_FALSE(where.fJoin) << "her friend is there";
-    EXPECT_FALSE(comes(stranger));
-    EXPECT_TRUE(comes(host));
+    EXPECT_FALSE(comes(stranger, talk));
+    EXPECT_TRUE(comes(stranger, Long()));
+    EXPECT_FALSE(comes(stranger, talk)) << "her program would take the one for the other";
+    EXPECT_TRUE(comes(host, talk));
 }
 
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
