@@ -45,7 +45,8 @@ RECORD(BuyItems, (int, source, kTagSource), (KshoppingMethod, method, kTagMethod
        (int, receiver, kTagGift, ifSet), (std::optional<int>, seed, kDBItemSeed),
        (std::vector<WantedThing>, items, kDBItems), (std::optional<WonJackpot>, jackpot, kDBJackpotTokens))
 
-constexpr int kSoldAtOnce = 5;  // emotes and things to throw, at one price
+constexpr int kSoldAtOnce = 5;                                        // emotes and things to throw, at one price
+constexpr std::string_view kEnoughOnce[] = {"gpow", "gard", "musi"};  // furniture for gardens, and records
 
 constexpr int kHighestPrice = 9999999;  // in coins, on the marketplace
 constexpr int kLongestWish = 80;        // for a trade

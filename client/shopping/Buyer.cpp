@@ -1,9 +1,10 @@
 #include "client/shopping/Buyer.h"
 
-#include <set>
+#include <algorithm>
 
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/model/ShopMessages.h"
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
 
 namespace zantalia {
@@ -17,8 +18,8 @@ bool isSameThing(const Item& one, const Item& other) {
 static bool makesRoom(const Item& item) { return item.parseActionVerb() == "inv"; }
 
 bool isEnoughOnce(const Item& item) {
-    static const std::set<std::string> once = {"gpow", "gard", "musi"};
-    return item.isClothes() || item.isClothingSetBox() || makesRoom(item) || once.contains(item.subtype_);
+    return item.isClothes() || item.isClothingSetBox() || makesRoom(item) ||
+           std::ranges::count(kEnoughOnce, item.subtype_) > 0;
 }
 
 std::string textAboutAnother(const std::string& group, const Item& item) {

@@ -2,11 +2,14 @@
 #include "localworld/answers/Homes.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/avatar/OutfitMessages.h"
 #include "client/condo/HomeMessages.h"
 #include "client/model/CondoRoomInfo.h"
+#include "client/model/Kcart.h"
 #include "client/model/PlayerDetails.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
@@ -30,14 +33,27 @@ constexpr int kSaveLayout = 1;
 constexpr std::pair<int, int> kRooms[] = {
     {3001446, 5}, {3001447, 10}, {3001448, 15}, {3001449, 20}, {3001450, 25}, {3001451, 30}};
 
-// The owner sees all that he has; others what stands there, the records that play, and what they gave.
+std::set<int> wishesOf(World& world, int player) {
+    std::set<int> items;
+    for (const Row& row : world.store().rows(
+             "SELECT item FROM carts WHERE user = ? AND kind = ?", {player, zantalia::Kcart::Wishlist.value()})) {
+        items.insert(int(row[0].number()));
+    }
+    return items;
+}
+
+// The owner sees all that he has; others what stands there, what they gave, and what would be given in vain: wishes
+// that have come true, and that of which one is enough, such as the records that play.
 void listFurniture(World& world, Connection& by, const Question<zantalia::BelongingsQuestion>& asked) {
     const int owner = asked.userid, asking = by.person()->id();
     const bool fAll = world.homes().mayFurnish(*by.person(), owner);
+    const std::set<int> wishes = wishesOf(world, owner);
     zantalia::Belongings things{.userid = owner};
     keepEggs(world, owner);
     for (const Piece& piece : world.homes().piecesOf(owner)) {
-        if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
+        const bool fInVain =
+            wishes.contains(piece.item->id) || std::ranges::count(zantalia::kEnoughOnce, piece.item->subtype) > 0;
+        if (!fAll && !piece.fStands() && piece.giver != asking && !fInVain) continue;
         things.items.push_back(piece.record());
     }
     if (fAll) addListings(world, things, owner, true);

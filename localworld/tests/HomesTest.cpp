@@ -40,6 +40,12 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     ASSERT_TRUE(lamp && vase);
     EXPECT_EQ(countSeen(owner), 16u);
     EXPECT_EQ(countSeen(guest), 15u) << "what waits in the drawer is the owner's affair";
+    constexpr int kGong = 2035447;
+    world->store().run("INSERT INTO carts (user, kind, item) VALUES (?, 2, ?)", {owner.id, piece(vase).item->id});
+    world->accounts().give(owner.id, *world->catalogue().item(kGong), 1, "a");
+    EXPECT_EQ(countSeen(guest), 17u) << "nobody gives her a second one unasked";
+    world->store().run("DELETE FROM carts");
+    world->store().run("DELETE FROM things WHERE item = ?", {kGong});
 
     place(guest, lamp, "h", 5);
     EXPECT_NE(piece(lamp).a, 5);
