@@ -26,6 +26,8 @@ std::string textAboutAnother(const std::string& group, const Item& item) {
     return group + (makesRoom(item) ? ".in_vain" : ".message");
 }
 
+Kinventory inventoryFor(const Item& item) { return item.isFurniture() ? Kinventory::Condo : Kinventory::Personal; }
+
 bool isAmong(const Item::List& owned, const Item& item) {
     const auto has = [&owned](const auto& fits) { return std::ranges::any_of(owned, fits); };
     const std::vector<int> pieces = item.isClothingSetBox() ? item.getClothingSetBoxItemids() : std::vector<int>();

@@ -10,6 +10,7 @@ bool isSameThing(const Item& one, const Item& other);
 bool isEnoughOnce(const Item& item);
 // The text that asks whether he wants another one, of a group of texts. It says so where that would be in vain.
 std::string textAboutAnother(const std::string& group, const Item& item);
+Kinventory inventoryFor(const Item& item);  // where its owner has it
 // The same thing, or all that is in its box.
 bool isAmong(const Item::List& owned, const Item& item);
 

@@ -78,7 +78,7 @@ void HelperBuyItem::lookForSame() {
         verify();
     };
     theirs_->requestInventory(
-        item_->isFurniture() ? Kinventory::Condo : Kinventory::Personal, false, playerTo().getUserID(),
+        inventoryFor(*item_), false, playerTo().getUserID(),
         WaitBox::until<ParamsInventory>(
             {this, onTheirs}, {.failed = {this, [this](WaitBox::End) { end(Event(BUY_ITEM_INITIAL_ERROR)); }}}));
 }

@@ -287,7 +287,7 @@ void AuctionCell::onSend() {
             LS(textAboutAnother("store.shopping.warning_already_owned", *item_), item_->getName()), confirm);
     };
     mine_->requestInventory(
-        Kinventory::Personal, false, me.getUserID(), WaitBox::until<ParamsInventory>({this, onMine}));
+        inventoryFor(*item_), false, me.getUserID(), WaitBox::until<ParamsInventory>({this, onMine}));
 }
 
 void AuctionCell::send(int value) {
