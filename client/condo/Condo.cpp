@@ -128,6 +128,7 @@ void Condo::askForOwner() {
 
 void Condo::onHomeChanged() {
     requestFurniture();
+    if (drawer_) drawer_->askAnew();
     askForOwner();
 }
 

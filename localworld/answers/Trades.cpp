@@ -145,13 +145,13 @@ Kserror obstacle(World& world, const Offer& offer) {
     return Kserror::Success;
 }
 
-// Players who part with something that they wear, or that stands in their home.
-std::vector<const Account*> losing(World& world, const Offer& offer, bool (Owned::*fUses)() const) {
+// Players who part with something that they wear, or with furniture.
+std::vector<const Account*> losing(World& world, const Offer& offer, const std::function<bool(const Owned&)>& fUses) {
     std::vector<const Account*> found;
     for (const auto& [id, gives] : {std::pair(offer.seller, &offer.asked), std::pair(offer.buyer, &offer.given)}) {
         const Account* owner = world.accounts().find(id);
         const bool fLoses = owner && std::ranges::any_of(world.accounts().owned(id), [&](const Owned& thing) {
-                                return (thing.*fUses)() && std::ranges::count(*gives, thing.rank, &Traded::rank) > 0;
+                                return fUses(thing) && std::ranges::count(*gives, thing.rank, &Traded::rank) > 0;
                             });
         if (fLoses) found.push_back(owner);
     }
@@ -199,7 +199,9 @@ void clearHome(World& world, const Account& account, const Offer& offer) {
 }
 
 void complete(World& world, const Offer& offer) {
-    const auto undressed = losing(world, offer, &Owned::fWorn), emptied = losing(world, offer, &Owned::fStands);
+    // What doesn't stand yet may be in his hand.
+    const auto fFurniture = [](const Owned& thing) { return thing.item->fFurniture(); };
+    const auto undressed = losing(world, offer, &Owned::fWorn), emptied = losing(world, offer, fFurniture);
     world.store().together([&] {
         for (const Traded& thing : offer.asked) world.market().handOver(thing.rank, offer.seller, offer.buyer);
         for (const Traded& thing : offer.given) {

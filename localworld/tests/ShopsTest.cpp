@@ -330,6 +330,16 @@ TEST_F(ShopsTest, AllWhoAreThereSeeWhatATradeTakesOutOfAHome) {
         EXPECT_NE(readRecord<zantalia::Echo>(*echo).userid, who->id) << "nobody listens to himself";
     }
 
+    const int stored = give(tom, kVase), hers = give(mia, kTable);
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = mia->id, .asked = {{0, kTable, hers}}, .given = {{0, kVase, stored}}}),
+              Kserror::Success);
+    const auto his = ask<OpenOffers>(mia, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    tom->heard.clear();
+    EXPECT_EQ(
+        status(mia, MsgTag::kTagMessageTradeItems, TradeItems{.id = his.at(0).id, .fAction = true}), Kserror::Success);
+    EXPECT_TRUE(tom->last(MsgTag::kTagMessageEcho)) << "he is about to put it down";
+
     world->homes().place({.rank = table, .item = &item(kTable), .status = "h"});
     EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
                      OfferTrade{.otherid = tom->id, .asked = {{0, kVase, vase}}, .given = {{0, kTable, table}}}),
