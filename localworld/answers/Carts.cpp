@@ -69,6 +69,11 @@ private:
             if (!status.fSuccess()) return;
             if (fReplace) world_.store().run("DELETE FROM carts WHERE user = ? AND kind = ?", {user, kind});
             for (const zantalia::CartItem& one : asked.items) {
+                // What he has parted with since lies in the bag still, and nobody sees it until he has another one.
+                if (kcart == Kcart::BragBag) {
+                    world_.store().run(
+                        "DELETE FROM carts WHERE user = ? AND kind = ? AND item = ?", {user, kind, one.itemid});
+                }
                 world_.store().run("INSERT INTO carts (user, kind, item, position) VALUES (?, ?, ?, ?)",
                                    {user, kind, one.itemid, one.position});
             }

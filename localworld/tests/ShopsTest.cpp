@@ -89,6 +89,11 @@ TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
     world->accounts().take(mia->id, rank);
     EXPECT_EQ(list(kBragBag), std::vector<int>());
     EXPECT_EQ(list(kWishlist), std::vector<int>{kHoodie});
+
+    give(mia, kHoodie);
+    EXPECT_EQ(
+        status(mia, MsgTag::kTagMessageAddShoppingCart, zantalia::CartItems{kBragBag, {{kHoodie}}}), Kserror::Success);
+    EXPECT_EQ(list(kBragBag), std::vector<int>{kHoodie}) << "she has one";
 }
 
 TEST_F(ShopsTest, LemonadeForEverybodyIsForEverybodyThere) {
