@@ -2,6 +2,7 @@
 #include "localworld/answers/Evolving.h"
 
 #include "client/model/Evochoice.h"
+#include "client/model/Kcart.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -118,7 +119,7 @@ void tellReady(World& world, Connection& by, const Question<EvolveNotifications>
 
 // --- changes ---
 
-// The thing keeps its rank. Without a new form nothing happens.
+// The thing keeps its rank, and its place in the brag bag. Without a new form nothing happens.
 void change(World& world, Connection& by, const Message& asked, const Owned* thing, const Item* into, int reached) {
     if (!into) return by.answer(asked, EvolveReply{Kserror::NotPossible});
     const Growth growth = growthOf(world, thing->rank);
@@ -127,6 +128,8 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     const bool fWears = thing->fWorn() && into->category != "magi";
     const std::string status = fWears ? thing->status : "c";
     world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, status, thing->rank});
+    world.store().run("UPDATE carts SET item = ? WHERE user = ? AND kind = ? AND item = ?",
+                      {into->id, by.person()->id(), zantalia::Kcart::BragBag.value(), thing->item->id});
     if (fFurther) keepGrowth(world, thing->rank, reached);
     zantalia::ItemRecord record = into->record();
     record.rank_ = thing->rank;
