@@ -132,6 +132,8 @@ void Shell::readParameters(const NamedValues& parameters) {
     ShellSettings::initialize();
     Kworld::set(Kworld::fromName(parameters.text("world").value_or("")));
     Styles::customizeForWorld(Kworld::current());
+    // What opens in a smaller window has larger letters.
+    stageGlobal()->listen("resize", this, [] { Styles::customizeForWorld(Kworld::current()); });
     MoneyMeUI::init();
     MascotPath::setPath(&MascotPath::pathFor(Kworld::current(), Kenv::current()));
 }

@@ -80,10 +80,12 @@ static std::optional<TextFormat> labelFormat(const TextFormat* format, std::stri
     return own;
 }
 
-#define KBUTTON(name, up, over, down, format, fAllCaps)                                                   \
-    const Ref<Kbutton>& Kbutton::name() {                                                                 \
-        static const Ref<Kbutton> row = make<Kbutton>(up, over, down, labelFormat(format, up), fAllCaps); \
-        return row;                                                                                       \
+// The size of the letters follows the window.
+#define KBUTTON(name, up, over, down, format, fAllCaps)                                        \
+    const Ref<Kbutton>& Kbutton::name() {                                                      \
+        static const Ref<Kbutton> row = make<Kbutton>(up, over, down, std::nullopt, fAllCaps); \
+        row->textformat = labelFormat(format, up);                                             \
+        return row;                                                                            \
     }
 #include "client/ui/KbuttonTable.def"
 #undef KBUTTON

@@ -13,7 +13,8 @@ namespace zantalia {
 using namespace runtime;
 
 const Kradio& Kradio::Standard() {
-    static const Kradio standard{Kbutton::RadioUnmarked(), Kbutton::RadioMarked(), Styles::textformatDialogText};
+    static Kradio standard{Kbutton::RadioUnmarked(), Kbutton::RadioMarked(), {}};
+    standard.textformatLabel = Styles::textformatDialogText;
     return standard;
 }
 

@@ -13,6 +13,8 @@
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteRadio.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Script.h"
 
 namespace zantalia {
@@ -408,6 +410,14 @@ TEST_F(ShellTest, WhoWritesGoesOnWhenSomethingElseCloses) {
         gone->close();
         EXPECT_EQ(stage->focus(), line.get()) << fDrawer;
         line->removeFromParent();
+    }
+}
+
+TEST_F(ShellTest, LettersFollowTheWindow) {
+    for (const double scale : {0.6, 1.0}) {
+        stage->resize(990 * scale, 658 * scale);
+        EXPECT_EQ(Kbutton::Standard()->textformat->size, TextHelper::legible(12)) << scale;
+        EXPECT_EQ(Kradio::Standard().textformatLabel.size, TextHelper::legible(12)) << scale;
     }
 }
 
