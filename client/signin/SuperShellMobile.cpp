@@ -179,9 +179,9 @@ void SuperShellMobile::onSoftKeyboard() {
     field.y += keyboardShift_;
     double shift = 0;
     if (free > 0 && fWrites) shift = std::clamp(field.bottom() + 10 - free, 0.0, std::max(field.y - 10, 0.0));
-    const double change = std::exchange(keyboardShift_, shift) - shift;
+    keyboardShift_ = shift;
     SpriteStage2d::lift(shift);
-    if (GpuStage* gpu = stage_->gpuStage()) gpu->setY(gpu->y() + change);
+    if (GpuStage* gpu = stage_->gpuStage()) gpu->setY(gpu->viewPort().y - shift);
 }
 
 }  // namespace zantalia

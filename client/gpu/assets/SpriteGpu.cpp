@@ -77,11 +77,12 @@ void SpriteGpu::filterEventForGpu(Event& event) {
     gpuRoot().stage->setIgnoreNextInput(fTaken);
 }
 
-// The GPU stage covers the letterboxed one, whose place is known by now.
+// The GPU stage covers the letterboxed one, as it stands when no keyboard lifts it.
 void SpriteGpu::onStageResize() {
     const Stage& window = *stageGlobal();
-    const double left = SpriteStage2d::fUseStage2d() ? stage2d()->x() : 0;
-    const double top = SpriteStage2d::fUseStage2d() ? stage2d()->y() : 0;
+    const bool fStage2d = SpriteStage2d::fUseStage2d();
+    const double left = fStage2d ? stage2d()->x() : 0;
+    const double top = fStage2d ? (window.stageHeight() - SpriteStage2d::designHeight * stage2d()->scaleY()) / 2 : 0;
     gpuRoot().stage->setViewPort({std::trunc(left), std::trunc(top), std::trunc(window.stageWidth() - 2 * left),
                                   std::trunc(window.stageHeight() - 2 * top)});
 }

@@ -255,6 +255,10 @@ TEST_F(TextureTest, TheGpuStageCoversTheLetterboxedOne) {
         stage->resize(window.x, window.y);
         EXPECT_EQ(stage->gpuStage()->viewPort(), viewPort);
     }
+    SpriteStage2d::lift(100);  // a phone is turned while somebody writes
+    stage->resize(1280, 800);
+    EXPECT_EQ(stage->gpuStage()->viewPort(), windows[0].second);
+    SpriteStage2d::lift(0);
     struct Moving : Shared, Updatable {
         void update(double elapsed) override { total += elapsed; }
         double total = 0;
