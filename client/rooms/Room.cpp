@@ -230,6 +230,8 @@ void Room::onResize() {
     if (roomHeight_ == 0) roomHeight_ = SpriteStage2d::designHeight;
     scroller_.setRoomWidth(roomWidth_);
     setScrollX(scroller_.getX());
+    // One that was made smaller still fills a wider window.
+    if (scaleX() < 1) setScale(std::clamp(SpriteStage2d::window().width / roomWidth_, scaleX(), 1.0));
     fScrolled_ = true;
 }
 

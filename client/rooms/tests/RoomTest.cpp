@@ -331,6 +331,10 @@ TEST_F(RoomTest, ZoomEndsWhereTheRoomWouldBeNarrowerThanTheStage) {
         show("", "width='" + std::to_string(width) + "' height='658'");
         for (int i = 0; i < 12; ++i) room->adjustScale(-0.05);
         EXPECT_DOUBLE_EQ(room->scaleX(), smallest) << width;
+        stage->resize(1320, 658);
+        room->onResize();
+        EXPECT_DOUBLE_EQ(room->scaleX(), std::min(1.0, 1320.0 / width)) << width;
+        stage->resize(990, 658);
         for (int i = 0; i < 12; ++i) room->adjustScale(0.05);
         EXPECT_DOUBLE_EQ(room->scaleX(), 1) << width;
         room->destroy();
