@@ -223,6 +223,7 @@ public:
     void showBubble(const std::string& text, int kind = 0, const std::string& format = {});
     void hideBubble();
     void showGroupInvite(const Ref<GroupInvite>& invite);
+    void askInSight();  // what he asks, where the answer can be tapped
     ChatBubble* getChatBubble() const;
     void setChatBubble(int kind, int offsetX, int offsetY);
     void addChildUnderChatBubble(const Ref<DisplayObject>& object);

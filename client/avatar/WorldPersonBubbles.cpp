@@ -91,6 +91,10 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
              if (!fGone) showGroupInvite(answered);  // to answer it later
          }});
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
+    askInSight();
+}
+
+void WorldPerson::askInSight() {
     if (isAnswerHidden("yes")) chatBubble_->askFromElsewhere();
 }
 

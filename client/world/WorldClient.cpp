@@ -9,6 +9,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/audio/Musicman.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/core/time/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
@@ -147,6 +148,10 @@ void WorldClient::onWindowResize() {
     room_->onResize();
     const WorldPerson* me = getMe();
     if (me && me->getRoom() == room_.get()) room_->scroll(me->getDestination());
+    constexpr double kHasScrolled = 1500;
+    Delayer::call(kHasScrolled, {this, [this] {
+                                     for (const Ref<WorldPerson>& person : people_) person->askInSight();
+                                 }});
 }
 
 void WorldClient::onReportTimer() {

@@ -588,6 +588,21 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     EXPECT_EQ(world->getDanceOff().getOpponent(), 0);
 }
 
+TEST_F(WorldClientTest, WhoAsksFromTheSideOfAPhoneThatIsTurnedThenAsksInABox) {
+    constexpr int kPim = 97004;
+    arrive();
+    stage->resize(1500, 658);
+    stage->click(stage2d()->localToGlobal({SpriteStage2d::window().x + 60, 560}));
+    step(12000);
+    const auto invite = make<GroupInvite>(GroupNews{{.userid = kPim}});
+    world->getPerson(kPim)->showGroupInvite(invite);
+    step(2000);
+    EXPECT_FALSE(invite->fElsewhere);
+    stage->resize(990, 658);
+    step(2000);
+    EXPECT_TRUE(invite->fElsewhere);
+}
+
 // On a slow line he has talked to whom the task leads to before the server has heard his yes.
 TEST_F(WorldClientTest, WhatHeDoesForATaskJustAcceptedCounts) {
     constexpr int kMarlo = 97001, kLamp = 101;
