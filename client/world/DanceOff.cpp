@@ -315,6 +315,7 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
         if (event.keyCode() == runtime::key::Escape) sink(event);
     });
     makeWay(*panel);
+    stageGlobal()->listen("resize", panel, [this, panel = panel.get()] { makeWay(*panel); });
     // Also for what opens later.
     if (WorldClientInterface* room = world_.getInterface()) {
         for (const char* opened : {WorldEvent::CARD, WorldEvent::GROUP_INVITE}) {

@@ -603,6 +603,25 @@ TEST_F(WorldClientTest, WhoAsksFromTheSideOfAPhoneThatIsTurnedThenAsksInABox) {
     EXPECT_TRUE(invite->fElsewhere);
 }
 
+TEST_F(WorldClientTest, AQuestionBesideACardStaysInSightWhenThePhoneIsTurned) {
+    constexpr int kPim = 97004;
+    arrive();
+    stage->resize(1500, 658);
+    auto card = make<Sprite>();
+    card->graphics().beginFill(0);
+    card->graphics().drawRect(0, 0, 1150, 400);
+    world->getMe()->attachMiniprofile(card);
+    world->getMessageHandler()->handleMessage(
+        *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{.userid = kPim, .action = DanceAction::kAsk}));
+    const auto isInSight = [](const Rect& window) {
+        const Rect panel = stage2d()->childByName("danceoff")->bounds(stage2d());
+        return panel.x >= window.x && panel.right() <= window.right();
+    };
+    EXPECT_FALSE(isInSight({0, 0, 990, 658}));
+    stage->resize(990, 658);
+    EXPECT_TRUE(isInSight(SpriteStage2d::window()));
+}
+
 // On a slow line he has talked to whom the task leads to before the server has heard his yes.
 TEST_F(WorldClientTest, WhatHeDoesForATaskJustAcceptedCounts) {
     constexpr int kMarlo = 97001, kLamp = 101;
