@@ -182,7 +182,7 @@ runtime::HttpReply showPhoto(World& world, const std::string& path) {
 void hangPaintings(World& world) {
     const std::string folder = world.content() + "/photos/";
     const auto read = [&](const std::string& file) { return runtime::Files::readAnywhere(folder + file).value_or(""); };
-    for (const runtime::Json& painting : runtime::Json::parse(read("paintings.json"))) {
+    for (const runtime::Json& painting : world.plan("photos/paintings")) {
         const int painter = int(painting["user"].integer());
         if (countPhotos(world, painter) > 0) continue;
         const std::string name = painting["name"].text();

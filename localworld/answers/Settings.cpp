@@ -98,10 +98,10 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
 
 // --- coupons and the newsletter ---
 
-void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
+void useCoupon(World& world, const runtime::Json& coupons, Connection& by, const Question<Coupon>& asked) {
     Account& account = by.person()->account;
     const std::string code = zantalia::HelperString::trim(zantalia::upperCase(asked.text));
-    const runtime::Json& coupon = world.plan("coupons")[code];
+    const runtime::Json& coupon = coupons[code];
     if (coupon.isNull())
         return by.answer(asked, CouponReply{false, world.texts(account.id).text("account.coupon_unknown")});
     const std::string used = "coupon." + code;
@@ -234,7 +234,10 @@ static const World::Entry kSettingsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSetUserRights, &setRight);
     world.on(MsgTag::kTagMessageNotifyPreferences, &setWish);
     world.on(MsgTag::kTagMessageChangeName, &changeName);
-    world.on(MsgTag::kTagMessageCoupon, &useCoupon);
+    world.on(MsgTag::kTagMessageCoupon,
+             [&world, coupons = world.plan("coupons")](Connection& by, const Question<Coupon>& asked) {
+                 useCoupon(world, coupons, by, asked);
+             });
     world.on(MsgTag::kTagMessageSetEmailing, &setNewsletter);
     world.on(MsgTag::kTagMessageGetEmailing, [](World&, Connection& by, const Message& asked) {
         by.answer(asked, SetEmailing{by.person()->account.facts[kNewsletter].integer() > 0});
