@@ -53,9 +53,8 @@ TEST_F(SettingsTest, WhatPlayersHaveSetIsFoundByTheOldNames) {
     for (const char* name :
          {"kDBFlags", "kDBUIVisible", "kDBLocale", "kDBTranslationLocale", "kDBDescription", "kDBPrivateDescription",
           "kDBProfileColor", "kDBCountry", "kDBAvatarZoom", "kDBProfileBackground"}) {
-        EXPECT_TRUE(Tag::makeTagFromName(name)) << "their files hold it";
+        EXPECT_EQ(Account::propertyName(Tag::makeTagFromName(name)), std::string("property.") + name);
     }
-    EXPECT_EQ(Account::propertyName(Tag::kDBFlags), "property.kDBFlags");
 }
 
 TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
