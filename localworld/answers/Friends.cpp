@@ -81,15 +81,6 @@ void tellFriendLists(World& world, int a, int b) {
     }
 }
 
-void becomeFriends(World& world, int a, int b) {
-    const bool fJoined = makeFriends(world, a, b);
-    tellFriendLists(world, a, b);
-    if (!fJoined) return;
-    for (int user : {a, b}) {
-        world.tell(user, *messageWith(MsgTag::kTagMessageAddressBook, AddressBookReply{.friendid = 1}));
-    }
-}
-
 bool hasAskedForFriendship(World& world, int a, int b) {
     return !world.asked().open(Asked::FriendshipByLetter, a, b).empty();
 }
@@ -108,7 +99,7 @@ void thinkOfLetter(World& world, int from, int to) {
     if (!here || here->fPlayer) return;
     const auto agree = [&world, from, to] {
         if (!hasAskedForFriendship(world, from, to)) return;
-        becomeFriends(world, from, to);
+        befriend(world, from, to);
         world.asked().end({Asked::FriendshipByLetter, from, to}, Asked::End::TakenBack);  // one of them had no room
     };
     runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
@@ -150,7 +141,7 @@ void answerFriendship(World& world, int me, int asker, bool fYes) {
     const bool fAsked = hasAskedForFriendship(world, asker, me);
     if (!fYes) return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::No);
     if (fAsked) {
-        becomeFriends(world, me, asker);
+        befriend(world, me, asker);
         return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::TakenBack);  // without room
     }
     world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, me, me)));
@@ -338,7 +329,14 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
                 .subject = world.texts(player.id()).text("profile.friend_request.subject"),
                 .text = world.inhabitants().lineFor("friendship", player.account)});
 }
-void befriend(World& world, int a, int b) { becomeFriends(world, a, b); }
+void befriend(World& world, int a, int b) {
+    const bool fJoined = makeFriends(world, a, b);
+    tellFriendLists(world, a, b);
+    if (!fJoined) return;
+    for (int user : {a, b}) {
+        world.tell(user, *messageWith(MsgTag::kTagMessageAddressBook, AddressBookReply{.friendid = 1}));
+    }
+}
 // Who writes a comment is a friend.
 static void writeComments(World& world, const runtime::Json& people, const runtime::Json& owner) {
     constexpr std::int64_t kBetween = 31 * kHours;
