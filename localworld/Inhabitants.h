@@ -17,7 +17,7 @@ public:
     explicit Inhabitants(World& world);
     ~Inhabitants();
 
-    // Somebody said something in a room. Gives who of them talks with him now, 0 for nobody.
+    // Somebody said something in a room. Gives who of them answers; 0 for nobody, or when a feature does it for him.
     int heard(const Person& speaker, const std::string& text);
     // Thrown to that point of the room's picture.
     void gotFlower(const Person& from, double x, double y);
