@@ -25,7 +25,11 @@ static bool isOpenOrSays(double start, double end, const char* name) {
     const double now = Clock::now();
     if (now >= start && now <= end) return true;
     const double wait = now < start ? start - now : start + kWeek - now;
-    make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute))->showModal();
+    static Weak<DialogMessageBox> told;
+    if (told && told->stage()) told->close();  // one at a time
+    const auto box = make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute));
+    told = box;
+    box->showModal();
     return false;
 }
 
