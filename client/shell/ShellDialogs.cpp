@@ -72,19 +72,29 @@ static bool isAboutAnother(const std::string& type, int userid) {
     return userid && std::exchange(openedFor[type], userid) != userid;
 }
 
+// Without the banner that tells what is awaited: it takes no taps, and comes and goes by itself.
+static std::vector<DisplayObject*> windowsOverAll() {
+    std::vector<DisplayObject*> windows;
+    for (const Ref<DisplayObject>& child : stage2d()->children()) {
+        auto* group = dynamic_cast<const Container*>(child.get());
+        if (child->mouseEnabled() || (group && group->mouseChildren())) windows.push_back(child.get());
+    }
+    return windows;
+}
+
 void Shell::showDialog(const std::string& wanted, int userid) {
     if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, [=, this] { showDialog(wanted, userid); }});
     std::string type = dialogFor(wanted, *getMe());
     ui_->forgetToast("dialog/" + type);
     if (!isAboutAnother(type, userid) && bringDialogToFront(type)) return;
     if (type == "whatsnew") msgHandler_->getNumEvents(50);
-    const int before = stage2d()->numChildren();
+    const std::size_t before = windowsOverAll().size();
     if (isSoldByStore(type)) {
         stage2d()->dispatchEvent(Event("showIAP"));
     } else if (ShellDialogs::Maker maker = ShellDialogs::find(type)) {
         Ref<DisplayObject> dialog = maker(*this, userid);
         // Some show themselves and don't say what; they are found again all the same.
-        if (!dialog && stage2d()->numChildren() > before) dialog = stage2d()->childAt(stage2d()->numChildren() - 1);
+        if (const auto now = windowsOverAll(); !dialog && now.size() > before) dialog = Ref<DisplayObject>(now.back());
         if (dialog) {
             dialog->setName("shell." + type);
             if (!dialog->parent()) ShellDialogContainer::getInstance()->addChildCentered(dialog);
