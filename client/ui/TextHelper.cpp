@@ -11,6 +11,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Palette.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/longWords.h"
 #include "runtime/Utf.h"
 
 namespace zantalia {
@@ -164,6 +165,7 @@ Ref<LocaleTextField> TextHelper::buildWrappedText(const TextFormat& textformat, 
     text->setWidth(width);
     text->setWordWrap(true);
     text->setAutoSize(TextField::AutoSize::Left);
+    keepWordsWhole(*text);
     return text;
 }
 

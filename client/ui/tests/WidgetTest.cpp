@@ -7,6 +7,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/longWords.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Movie.h"
 #include "runtime/PixelTools.h"
@@ -120,6 +121,18 @@ TEST_F(WidgetTest, TextButtonGrowsWithItsLabel) {
     double wide = button->width();
     button->setLabel(FS("OK"));
     EXPECT_EQ(button->width(), wide);
+}
+
+// As in most languages but English.
+TEST_F(WidgetTest, LongWordsTakeSmallerLettersWhereThereIsNoMoreRoom) {
+    const TextFormat format{.font = Klocalefont::BOLD, .size = 20};
+    const auto text = TextHelper::buildWrappedText(format, FS("Ein Nachmittagsspaziergang"), 160);
+    EXPECT_EQ(text->numLines(), 2);
+    EXPECT_LT(text->textFormat().size, 20);
+    const auto noWord = TextHelper::buildWrappedText(format, FS(std::string(60, 'a')), 160);
+    EXPECT_EQ(noWord->textFormat().size, 20);
+    const auto ideographs = TextHelper::buildWrappedText(format, FS("日本語日本語日本語日本語"), 160);
+    EXPECT_EQ(ideographs->textFormat().size, 20);
 }
 
 TEST_F(WidgetTest, ClipsPlayByStepAndByClock) {
