@@ -14,6 +14,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/Shade.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/longWords.h"
 
 namespace zantalia {
 
@@ -87,6 +88,7 @@ void SpriteUpsell::build() {
                                  SystemLink::navigateTo("payment/upgrade");
                              }),
         180, 52);
+    narrowTo(size.x - 412 - 20, *upgrade);
     upgrade->setPosition(412, 430);
     addChild(upgrade);
     auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); }));

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "client/ui/SpriteButton.h"
 #include "runtime/TextField.h"
 #include "runtime/Utf.h"
 
@@ -34,6 +35,17 @@ inline void keepWordsWhole(runtime::TextField& field) {
         field.setTextFormat({.size = --size});
     }
     if (size < full && isWordBroken(field)) field.setTextFormat({.size = full});
+}
+
+// A button grows with its words. This one may not become wider than that.
+inline void narrowTo(double width, SpriteButtonText& button) {
+    constexpr double kAir = 10;
+    if (button.width() <= width) return;
+    LocaleTextField& label = *button.getLabelTextField();
+    double size = label.textFormat().size.value_or(0);
+    while (size > kSmallestLetters && label.width() + kAir > width) label.setTextFormat({.size = --size});
+    button.resize(width, -1);
+    label.setXCenter(width / 2);
 }
 
 }  // namespace zantalia

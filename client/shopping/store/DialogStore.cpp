@@ -18,6 +18,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/longWords.h"
 #include "client/world/PlayerActivity.h"
 
 namespace zantalia {
@@ -72,10 +73,12 @@ void DialogStore::buildFigure() {
     bubble_->setArrows(left, right);
     bubble_->setNote(LS("store.bubble_note"));
     arrows_ = {left, right};
-    reset_ = preview_->addChild(make<SpriteButtonText>(
+    const auto reset = make<SpriteButtonText>(
         Kbutton::Standard(), LS(receiver_ == player_ ? "store.button_wear_old" : "store.button_wear_theirs"),
-        Btncontrol::Function(this, [this] { window_->resetOutfit(); }), 120));
-    reset_->setName("resetOutfit");
+        Btncontrol::Function(this, [this] { window_->resetOutfit(); }), 120);
+    reset->setName("resetOutfit");
+    narrowTo(right->x() - left->x() - left->width() - 8, *reset);
+    reset_ = preview_->addChild(reset);
     reset_->setPosition((kPreviewWidth - reset_->width()) / 2, kButtonsTop + 6);
     showTree();
 }

@@ -125,6 +125,11 @@ TEST_F(WidgetTest, TextButtonGrowsWithItsLabel) {
 
 // As in most languages but English.
 TEST_F(WidgetTest, LongWordsTakeSmallerLettersWhereThereIsNoMoreRoom) {
+    const auto button = make<SpriteButtonText>(Kbutton::Positive(), FS("Bewohner werden"), nullptr, 72, 24);
+    narrowTo(90, *button);
+    EXPECT_EQ(button->width(), 90);
+    EXPECT_LE(button->getLabelTextField()->width(), 90);
+
     const TextFormat format{.font = Klocalefont::BOLD, .size = 20};
     const auto text = TextHelper::buildWrappedText(format, FS("Ein Nachmittagsspaziergang"), 160);
     EXPECT_EQ(text->numLines(), 2);
