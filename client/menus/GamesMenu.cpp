@@ -17,6 +17,7 @@
 #include "client/ui/GameMenuResources.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "client/ui/longWords.h"
 
 namespace zantalia {
 
@@ -141,9 +142,15 @@ void GamesMenu::createNewGames() {
 
 int GamesMenu::createGameMenu(int category, const List& games, const FString& title, double x, double y, int maxCols,
                               bool isTopMenu) {
-    constexpr double kTitleWidth = 150, kFirstRow = 42;
-    auto heading = TextHelper::buildDialogText(
-        title, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White), {}, 1, kTitleWidth - 50);
+    constexpr double kTitleWidth = 150, kFirstRow = 42, kSmallest = 12;
+    TextFormat format = TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White);
+    auto heading = TextHelper::buildDialogText(title, format);
+    for (const double most = kTitleWidth - kPagingWidth; heading->width() > most && *format.size > kSmallest;) {
+        --*format.size;
+        heading->setTextFormat(format);
+    }
+    if (heading->width() > kTitleWidth - kPagingWidth)
+        heading = TextHelper::buildDialogText(title, format, {}, 1, kTitleWidth - kPagingWidth);
     heading->setPosition(x - 20, y);
     menu_->addChild(heading);
     int left = int(games.size()) - 1;
@@ -174,6 +181,8 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     name->setWordWrap(true);
     name->setWidth(kCellWidth - 52);
     name->setText(FS(game.getDisplayName()));
+    keepWordsWhole(*name);
+    fitHeight(kRowHeight - 4, *name);
     name->setHeight(name->textHeight() + 4);
     name->setPosition(52, (kIconHeight - name->height()) / 2);
     cell->addChild(name);
@@ -206,6 +215,7 @@ double GamesMenu::addPagingButton(const char* name, int category, double x, doub
         Btncontrol::Function(this, [this, fMore, category] { fMore ? gotoCategory(category, false) : goBack(); }),
         kPagingWidth);
     button->setName(name + std::to_string(category));
+    narrowTo(kPagingWidth + 8, *button);
     button->setPosition(x, y);
     menu_->addChild(button);
     return x + button->width() + 6;

@@ -37,6 +37,11 @@ inline void keepWordsWhole(runtime::TextField& field) {
     if (size < full && isWordBroken(field)) field.setTextFormat({.size = full});
 }
 
+inline void fitHeight(double height, runtime::TextField& field) {
+    double size = field.textFormat().size.value_or(0);
+    while (size > kSmallestLetters && field.textHeight() > height) field.setTextFormat({.size = --size});
+}
+
 // A button grows with its words. This one may not become wider than that.
 inline void narrowTo(double width, SpriteButtonText& button) {
     constexpr double kAir = 10;
