@@ -7,6 +7,7 @@
 #include "client/model/OpenQuestions.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
@@ -45,7 +46,9 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
         Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver, Colors::VioletDeep, Colors::VioletDeep);
     about->setPosition(xLeft(), question_->y() + kQuestionHeight + 6);
     addChild(about);
-    const int needed = int(question_->y()) + kQuestionHeight - 12 - yTop();  // the buttons begin below that
+    int needed = int(question_->y()) + kQuestionHeight - 12 - yTop();  // the buttons begin below that
+    const bool fBeside = about->x() + about->width() < buttonFromDlb(rgdlb[0].get())->x();
+    if (!fBeside) needed += int(about->height());
     if (needed > dyHeightInner()) resize(-1, needed, true);
     // On a screen that is touched, a keyboard would cover the words.
     if (Plat::current().fSupportsTouchInput()) return;
