@@ -70,7 +70,8 @@ void DanceOffDialog::addMove(const std::string& picture, const std::string& labe
     name->setMouseEnabled(true);
     name->listen("click", this, [onClick] { onClick(); });
     const double x = kPanelWidth * (double(row_.size()) * 2 + 1) / 6 + (1.0 - double(row_.size())) * 10;
-    move->setPosition(row_.size() == 1 ? kPanelWidth / 2 : x, 105);
+    const double y = rowY_ > kRowY ? rowY_ + 12 : 105;  // below words that need more lines
+    move->setPosition(row_.size() == 1 ? kPanelWidth / 2 : x, y);
     row_.push_back(addChild(move));
 }
 
