@@ -204,7 +204,8 @@ void SelectDialog::setTexts() {
         DisplayObject* drawn = SpriteHelper::getByName(art_.get(), name);
         if (!drawn) continue;
         const Rect place = drawn->bounds(art_.get());
-        auto title = TextHelper::buildCenteredLabel(bold(24, Colors::White), LS(key), 180);
+        auto title = TextHelper::buildDialogText(LS(key), bold(24, Colors::White));
+        TextHelper::scaleToSize(*title, 160);
         title->setPosition(place.center().x - title->width() / 2, place.center().y - title->height() / 2);
         art_->addChild(title);
         drawn->removeFromParent();
