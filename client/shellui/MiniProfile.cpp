@@ -268,6 +268,7 @@ void MiniProfile::layoutGrid(const Items& items) {
         items[i]->showLabel();
         items[i]->setPosition(kSideMargin + (i % columns + 0.5) * pitch - MiniProfileItem::kTile / 2,
                               kFirstRow + i / columns * MiniProfileItem::kRow);
+        if (i % columns) items[i]->keepOff(*items[i - 1]);
     }
     size_.y = kFirstRow + rows * MiniProfileItem::kRow + kBelowRows;
 }

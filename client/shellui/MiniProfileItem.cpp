@@ -56,6 +56,16 @@ void MiniProfileItem::setLabel(const FString& label) {
     label_->setPosition((kTile - label_->width()) / 2, kTile + 2);
 }
 
+void MiniProfileItem::keepOff(const MiniProfileItem& left) {
+    constexpr double kSmallest = 8, kGutters = 4;
+    const double begin = left.x() + left.label_->x() + left.label_->width() - kGutters;
+    double size = label_->textFormat().size.value_or(0);
+    while (size > kSmallest && x() + label_->x() < begin) {
+        label_->setTextFormat({.size = size -= 0.5});
+        label_->setX((kTile - label_->width()) / 2);
+    }
+}
+
 void MiniProfileItem::showLabel() {
     label_->setVisible(true);
     button_->setScale(1);

@@ -20,6 +20,8 @@ public:
     virtual void hideLabel();
     void enable(bool fOn);
     void setLabel(const FString& label);
+    // Smaller letters, until the word doesn't lie on that one any more.
+    void keepOff(const MiniProfileItem& left);
 
 protected:
     Ref<TileButton> button_;
