@@ -1,5 +1,7 @@
 #include "client/account/migration/DialogBrackwellMigrationGpu.h"
 
+#include <algorithm>
+
 #include "client/account/SaveRules.h"
 #include "client/account/mergeAccount.h"
 #include "client/account/migration/leaveForHome.h"
@@ -171,6 +173,7 @@ void DialogBrackwellMigrationGpu::buildPrompt() {
     double y = 360;
     const auto addLine = [&](const FString& text, const Ref<const StyleText>& style) {
         auto line = addChild(mkLabel(text, style));
+        line->setScale(std::min(1.0, (width() - 200) / line->width()));  // other languages need more letters
         line->setPosition(100, y);
         y += line->height() + 10;
     };
