@@ -2,25 +2,33 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/time/Delayer.h"
+#include "client/model/CacheSystemInfo.h"
 
 namespace zantalia {
 
 using runtime::make;
 
-static Ref<SretvalGetItemList>& knownStamps() {
-    static Ref<SretvalGetItemList> known;
+// Of one day: each month begins with other stamps.
+struct KnownStamps {
+    Ref<SretvalGetItemList> list;
+    Date day = 0;
+};
+static KnownStamps& knownStamps() {
+    static KnownStamps known;
     return known;
 }
 
 void CacheStampitem::getStampItems(const Function& callback) {
-    if (const Ref<SretvalGetItemList> known = knownStamps()) {
+    constexpr Date kDay = 24 * 60 * 60 * 1000;
+    const Date today = CacheSystemInfo::now() / kDay;
+    if (const Ref<SretvalGetItemList> known = knownStamps().list; known && knownStamps().day == today) {
         return Delayer::queue([known, callback] { callback(known->rgstampitem); });
     }
     const auto list = Kworld::current().fDazmora() ? SreqGetItemList::klistAllTotems : SreqGetItemList::klistAllMonthly;
     const auto asked = make<SreqGetItemList>(list);
-    asked->send({asked, [callback](SretvalGetItemList* reply) {
+    asked->send({asked, [callback, today](SretvalGetItemList* reply) {
                      if (!reply) return;
-                     knownStamps() = Ref<SretvalGetItemList>(reply);
+                     knownStamps() = {Ref<SretvalGetItemList>(reply), today};
                      callback(reply->rgstampitem);
                  }});
 }

@@ -3,7 +3,7 @@
 
 namespace zantalia {
 
-// All that can be collected in this world. The server is asked once.
+// All that can be collected in this world. The server is asked once a day.
 class CacheStampitem {
 public:
     using Function = runtime::Callback<void(const std::vector<Stampitem>& rgstampitem)>;

@@ -6,6 +6,7 @@
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/SpriteBuyItems.h"
+#include "client/shopping/stampbook/CacheStampitem.h"
 #include "client/shopping/store/StoreItems.h"
 #include "client/ui/MoneyMeUI.h"
 #include "localworld/Catalogue.h"
@@ -154,6 +155,21 @@ TEST_F(QuickShopTest, AsksBeforeItSellsWhatIsThereByNow) {
     press("Buy");
     press("Cancel");
     EXPECT_EQ(coins(), before);
+}
+
+TEST_F(QuickShopTest, EachMonthBeginsWithOtherStamps) {
+    const auto latest = [this] {
+        Date last = 0;
+        CacheStampitem::getStampItems({owner, [&last](const std::vector<Stampitem>& stamps) {
+                                           for (const Stampitem& stamp : stamps) last = std::max(last, *stamp.dateEnd);
+                                       }});
+        step(1000);
+        return last;
+    };
+    constexpr double kMonth = 31.0 * 24 * 3600 * 1000;
+    const Date before = latest();
+    runtime::Clock::advance(kMonth);
+    EXPECT_GT(latest(), before);
 }
 
 TEST_F(QuickShopTest, ALostConnectionEndsAPurchase) {
