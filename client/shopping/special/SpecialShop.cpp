@@ -55,8 +55,16 @@ SpecialShop::SpecialShop(const Look& look)
     });
 }
 
-void SpecialShop::showGoods(const std::vector<int>& rgitemid, std::vector<Ref<Mys>> rgmys) {
-    rgitemid_ = rgitemid;
+void SpecialShop::showGoods(const Item::List& goods) {
+    const auto known = make<ParamsGetItemInfo>();
+    for (const Ref<Item>& item : goods) known->rgitemid.push_back(item->getItemID());
+    known->rgitem = goods;
+    rgitemid_ = known->rgitemid;
+    onItems(known.get());
+}
+
+void SpecialShop::showOffers(std::vector<Ref<Mys>> rgmys) {
+    rgitemid_.clear();
     rgmys_ = std::move(rgmys);
     for (const Ref<Mys>& mys : rgmys_) rgitemid_.push_back(mys->itemid);
     Mcache::getItemInfo(rgitemid_, {this, &SpecialShop::onItems});

@@ -24,9 +24,10 @@ public:
     explicit SpecialShop(const Look& look);
 
 protected:
-    // Asks for what is sold; showGoods comes with the answer.
+    // Asks for what is sold; one of the others comes with the answer.
     virtual void ask() = 0;
-    void showGoods(const std::vector<int>& rgitemid, std::vector<Ref<Mys>> rgmys = {});
+    void showGoods(const Item::List& goods);  // at the prices that they have there
+    void showOffers(std::vector<Ref<Mys>> rgmys);
     Player& player() const { return *player_; }
 
 private:

@@ -57,13 +57,11 @@ OutletShop::OutletShop()
 void OutletShop::ask() {
     const auto show = [this](SretvalStoreItems* reply) {
         if (!reply) return;
-        std::vector<int> items;
-        for (const Ref<Item>& item : reply->rgitem) items.push_back(item->getItemID());
         const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
-        if (items.empty() && info && !isOutletOpenOrSays(*info)) {
+        if (reply->rgitem.empty() && info && !isOutletOpenOrSays(*info)) {
             dispatchEvent(Event("close"));
         } else {
-            showGoods(items);
+            showGoods(reply->rgitem);  // what is known of them may be from before the sale
         }
     };
     make<SreqSaleItems>(player().getBodyType())->send({this, show});
@@ -86,7 +84,7 @@ void MysteryShop::onSchedule() {
         {this, [this](ParamsEnsureSystemInfo* params) {
              if (!params || !params->systeminfo) return;
              const Date now = params->systeminfo->dateCurrentTime();
-             showGoods({}, Rsr::parse(schedule_->getXML(0)).generateResults(Rsr::toScheduleClock(now), player()));
+             showOffers(Rsr::parse(schedule_->getXML(0)).generateResults(Rsr::toScheduleClock(now), player()));
          }});
 }
 
@@ -105,7 +103,7 @@ void PlatinumShop::ask() {
                         offers.push_back(make<MysPlatinum>(offer.itemid, offer.rowid, offer.count, offer.gems,
                                                            reply->now.to64(), offer.start.to64(), offer.end.to64()));
                     }
-                    showGoods({}, std::move(offers));
+                    showOffers(std::move(offers));
                 }});
 }
 

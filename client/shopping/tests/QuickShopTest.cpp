@@ -1,4 +1,6 @@
 #include "client/model/CacheSystemInfo.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
@@ -6,6 +8,7 @@
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/SpriteBuyItems.h"
+#include "client/shopping/special/shops.h"
 #include "client/shopping/stampbook/CacheStampitem.h"
 #include "client/shopping/store/StoreItems.h"
 #include "client/ui/MoneyMeUI.h"
@@ -155,6 +158,19 @@ TEST_F(QuickShopTest, AsksBeforeItSellsWhatIsThereByNow) {
     press("Buy");
     press("Cancel");
     EXPECT_EQ(coins(), before);
+}
+
+TEST_F(QuickShopTest, TheOutletShowsTodaysPricesOfWhatHeHasSeenBefore) {
+    Item::List seen;
+    for (const auto& [id, item] : world->catalogue().items()) {
+        if (world->shop().discount(item) > 0) seen.push_back(make<Item>(id));
+    }
+    Mcache::onReceivedItemInfo(EventReceivedItemInfo(seen));
+    const auto shop = stage2d()->addChild(make<OutletShop>());
+    step(1000);
+    press("enterShop");
+    step(4000);
+    EXPECT_NE(textsIn(*shop).find("25 % off"), std::string::npos);
 }
 
 TEST_F(QuickShopTest, EachMonthBeginsWithOtherStamps) {
