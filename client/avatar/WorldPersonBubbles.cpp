@@ -331,6 +331,7 @@ void WorldPerson::onChangeScale() {
     const Matrix toStage = room_->matrixTo(stage2d());
     const double scale = toStage.a > 0 ? toStage.a : 1;
     chatBubble_->setScale(1 / scale, 1 / scale);
+    label_->refresh(player_, localName_);
     if (!miniProfile_) return;
     miniProfile_->setScale(1 / scale);
     miniProfile_->setPosition(miniProfileOffset_.x / scale, miniProfileOffset_.y / scale);

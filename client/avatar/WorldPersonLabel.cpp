@@ -19,7 +19,6 @@ WorldPersonLabel::WorldPersonLabel(Ref<Player> player, bool fMe, bool fNPC)
     : player_(std::move(player)), fMe_(fMe), fNPC_(fNPC) {
     setMouseEnabled(false);
     setMouseChildren(false);
-    setScale(std::max(Plat::current().fSupportsTouchInput() ? kForFingers : 1, TextHelper::legible(kSize) / kSize));
     build();
 }
 
@@ -38,6 +37,7 @@ void WorldPersonLabel::showBetAccuracy(bool fVisible) {
 
 void WorldPersonLabel::build() {
     constexpr double kIcon = 15, kGap = 3, kHigh = kBottom - kTop;
+    setScale(std::max(Plat::current().fSupportsTouchInput() ? kForFingers : 1, TextHelper::legible(kSize) / kSize));
     removeChildren();
     graphics().clear();
     std::vector<Ref<DisplayObject>> icons;

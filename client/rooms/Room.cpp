@@ -232,6 +232,7 @@ void Room::onResize() {
     setScrollX(scroller_.getX());
     // One that was made smaller still fills a wider window.
     if (scaleX() < 1) setScale(std::clamp(SpriteStage2d::window().width / roomWidth_, scaleX(), 1.0));
+    dispatchEvent(Event(CHANGE_SCALE));  // in a smaller window people's names and words have larger letters
     fScrolled_ = true;
 }
 

@@ -1,6 +1,7 @@
 #include "client/world/tests/WorldClientTest.h"
 
 #include "client/avatar/ClothingManager.h"
+#include "client/chat/ChatBubble.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
@@ -601,6 +602,15 @@ TEST_F(WorldClientTest, WhoAsksFromTheSideOfAPhoneThatIsTurnedThenAsksInABox) {
     stage->resize(990, 658);
     step(2000);
     EXPECT_TRUE(invite->fElsewhere);
+}
+
+TEST_F(WorldClientTest, InASmallerWindowPeoplesWordsHaveLargerLetters) {
+    arrive();
+    stage->resize(990, 658);
+    const ChatBubble& words = *world->getPerson(97001)->getChatBubble();
+    const double before = words.scaleX();
+    stage->resize(495, 329);
+    EXPECT_GT(words.scaleX(), 1.3 * before);
 }
 
 TEST_F(WorldClientTest, AQuestionBesideACardStaysInSightWhenThePhoneIsTurned) {
