@@ -17,7 +17,6 @@
 #include "client/party/LazyimgDobParty.h"
 #include "client/party/PartySystemMessageHandler.h"
 #include "client/party/wizard/DialogAddParty2.h"
-#include "client/signin/Startup.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
@@ -46,7 +45,6 @@ bool PartySystem::initComponent() {
         if (event.status.fSuccess()) sought_ = event.partyID;
     });
     handler_->listen(EventManageParty::DELETE_PARTY, this, &PartySystem::onCalledOff);
-    startup_ = make<Startup>(handler_.get());
 
     terrace_ = addChild(ArtLibrary::create("Party_Terrace"));
     terrace_->setY(HEIGHT - terrace_->height());

@@ -12,7 +12,6 @@ class EventManageParty;
 class LazyimgDobParty;
 class PartySystemMessageHandler;
 class SpriteCombobox;
-class Startup;
 class WaitBox;
 
 // The screen of events: who gives a party, where and when. Raises "close" when the player goes to one.
@@ -49,7 +48,6 @@ private:
     Partyinfo::List rgpartyinfo_;
     int gemPartyPassPlayer_ = 0;
     Ref<PartySystemMessageHandler> handler_;
-    Ref<Startup> startup_;
     Ref<runtime::DisplayObject> loading_, terrace_, passes_;
     Ref<SpriteListboxLazy> list_;
     Ref<SpriteCombobox> filter_;  // in the sister world

@@ -3,11 +3,16 @@
 #include "client/party/Partyinfo.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/signin/Startup.h"
 
 namespace zantalia {
 
 PartySystemMessageHandler::PartySystemMessageHandler(Accepted onAccepted, Callback<void()> refreshPartyList)
-    : InfoMessageHandler(nullptr, std::move(onAccepted)), refreshPartyList_(std::move(refreshPartyList)) {}
+    : InfoMessageHandler(nullptr, std::move(onAccepted)),
+      refreshPartyList_(std::move(refreshPartyList)),
+      startup_(runtime::make<Startup>(this)) {}
+
+PartySystemMessageHandler::~PartySystemMessageHandler() = default;
 
 bool PartySystemMessageHandler::receivedMessage(Message& message) {
     if (InfoMessageHandler::receivedMessage(message)) return true;

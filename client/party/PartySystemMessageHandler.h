@@ -5,6 +5,7 @@
 namespace zantalia {
 
 class Partyinfo;
+class Startup;
 
 // The server answered the wish to give, change or call off a party.
 class EventManageParty : public runtime::Event {
@@ -24,7 +25,9 @@ public:
 class PartySystemMessageHandler : public InfoMessageHandler {
 public:
     PartySystemMessageHandler(Accepted onAccepted, Callback<void()> refreshPartyList);
+    ~PartySystemMessageHandler() override;
     bool receivedMessage(Message& message) override;
+    bool fSeveral() const override { return true; }  // who plans a party keeps his when the screen is made anew
 
     // False when there is no connection to send it on.
     [[nodiscard]] bool createEvent(const PartyWish& party);
@@ -34,6 +37,7 @@ public:
 
 private:
     Callback<void()> refreshPartyList_;
+    Ref<Startup> startup_;
 };
 
 }  // namespace zantalia

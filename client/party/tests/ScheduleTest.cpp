@@ -124,5 +124,17 @@ TEST_F(ScheduleTest, AGuestComesWhereThePartyIs) {
     EXPECT_NE(notes().find(" of 5000000"), std::string::npos);
 }
 
+TEST_F(ScheduleTest, WhoPlansAPartyHearsOfItWhenTheScreenWasMadeAnewMeanwhile) {
+    const auto planned = make<PartySystemMessageHandler>(nullptr, nullptr);
+    step(1000);
+    const auto anew = make<PartySystemMessageHandler>(nullptr, nullptr);
+    step(1000);
+    bool fHeard = false;
+    planned->listen(EventManageParty::ADD_PARTY, planned, [&fHeard] { fHeard = true; });
+    EXPECT_TRUE(planned->createEvent(PartyWish()));
+    step(1000);
+    EXPECT_TRUE(fHeard);
+}
+
 }  // namespace
 }  // namespace zantalia
