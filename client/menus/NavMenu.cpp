@@ -19,13 +19,18 @@ static Ref<DisplayObject> menuBackground(NavMenu::Background background) {
 }
 
 NavMenu::NavMenu(double menuWidth, double menuHeight, Background background, Align align)
-    : highlight_(make<Sprite>()), background_(addChild(menuBackground(background))), align_(align) {
+    : highlight_(make<Sprite>()),
+      background_(addChild(menuBackground(background))),
+      align_(align),
+      letters_(TextHelper::legible(0)) {
     background_->setName("bkg");
     background_->setTouchable(background == Background::NavMenu);
     highlight_->setTouchable(false);
     highlight_->setVisible(false);
     NavMenu::resize(menuWidth, menuHeight);
 }
+
+bool NavMenu::isOutgrown() const { return letters_ != TextHelper::legible(0); }
 
 void NavMenu::resize(double width, double height) {
     background_->setWidth(width);

@@ -31,6 +31,7 @@ public:
     virtual void showSubmenu(const std::string& /*submenu*/) {}
     bool isOpen() const { return isOpen_; }
     bool isOpening() const { return isOpen_ && y() < kMenuY; }
+    bool isOutgrown() const;  // in the window of now its letters would have another size
 
     void setHighlight(double x, double y, double w, double h);
     void clearHighlight() { highlight_->setVisible(false); }
@@ -53,6 +54,7 @@ private:
     void slideTo(double y, double duration, EasingFunction easing, bool fRemove);
 
     Align align_;
+    double letters_;
     Ref<ValueTween> slider_;
 };
 

@@ -192,7 +192,7 @@ void ShellUI::openOwnMenu(const std::string& key, const std::string& submenu) {
     if (!ShellMenus::fReady(key)) return sayNotReady();
     if (entry.fMayOpen && !entry.fMayOpen(shell_)) return;
     Ref<NavMenu>& menu = ownMenus_[key];
-    if (!menu || (entry.fMadeAnew && !menu->stage())) menu = entry.make(shell_);
+    if (!menu || (!menu->stage() && (entry.fMadeAnew || menu->isOutgrown()))) menu = entry.make(shell_);
     if (!menu) return;
     forgetToast("menu/" + key);
     if (!submenu.empty()) menu->showSubmenu(submenu);

@@ -614,6 +614,19 @@ struct NotingMenu : NavMenu {
     static inline std::string shown;
 };
 
+TEST_F(ShellUITest, AMenuIsMadeAnewForAnotherWindow) {
+    static int made = 0;
+    ShellMenus::add("testmap", {.make = [](Shell&) { return ++made, runtime::make<NavMenu>(980, 580); }});
+    for (const double scale : {1.0, 1.0, 0.6}) {
+        stage->resize(990 * scale, 658 * scale);
+        SystemLink::navigateTo("menu/testmap");
+        step(100);
+        dynamic_cast<NavMenu&>(*ui.getMenus()->childAt(0)).close();
+        step(1000);
+    }
+    EXPECT_EQ(made, 2);
+}
+
 TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
     static bool fReady = false;
     const auto make = [](Shell&) -> Ref<NavMenu> { return runtime::make<NotingMenu>(); };
