@@ -13,10 +13,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const Ref<Kbutton>& storeItemSkin() {
-    static const Ref<Kbutton> skin = make<Kbutton>(
+static Ref<Kbutton> storeItemSkin() {
+    return make<Kbutton>(
         "StoreItem_Btn_Default", "StoreItem_Btn_MouseOver", "StoreItem_Btn_MouseDown", Kbutton::Standard()->textformat);
-    return skin;
 }
 
 static bool fInCart(const Kcart& kcart, const Item& item) {

@@ -62,7 +62,7 @@ SpriteOutfits::~SpriteOutfits() = default;
 // --- tabs ---
 
 void SpriteOutfits::addTab(Tab tab, const char* key, int x) {
-    static const Ref<Kbutton> look = make<Kbutton>(
+    const Ref<Kbutton> look = make<Kbutton>(
         "Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover",
         TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Lilac));
     auto button = addChild(make<SpriteButtonText>(
