@@ -128,8 +128,9 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     const bool fWears = thing->fWorn() && into->category != "magi";
     const std::string status = fWears ? thing->status : "c";
     world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, status, thing->rank});
-    world.store().run("UPDATE carts SET item = ? WHERE user = ? AND kind = ? AND item = ?",
-                      {into->id, by.person()->id(), zantalia::Kcart::BragBag.value(), thing->item->id});
+    world.store().run(
+        "UPDATE carts SET item = ? WHERE id = (SELECT min(id) FROM carts WHERE user = ? AND kind = ? AND item = ?)",
+        {into->id, by.person()->id(), zantalia::Kcart::BragBag.value(), thing->item->id});
     if (fFurther) keepGrowth(world, thing->rank, reached);
     zantalia::ItemRecord record = into->record();
     record.rank_ = thing->rank;

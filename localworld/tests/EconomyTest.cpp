@@ -293,10 +293,13 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     runtime::Loop::get().step(24 * 3600 * 1000);
     EXPECT_EQ(countReadyToChange(*world, mia->id), 1);
     mia->enter();
-    world->store().run("INSERT INTO carts (user, kind, item) VALUES (?, 3, ?)", {mia->id, kSprout});
+    for (int shown : {kSprout, kBud}) {
+        world->store().run("INSERT INTO carts (user, kind, item) VALUES (?, 3, ?)", {mia->id, shown});
+    }
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), kBud);
     EXPECT_EQ(world->store().one("SELECT item FROM carts").number(), kBud) << "she shows it off still";
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kSprout), kSprout) << "and back";
+    EXPECT_EQ(world->store().one("SELECT count(*) FROM carts WHERE item = ?", {kBud}).number(), 1) << "her other one";
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), kBud);
 
     const int gems = account().gems;
