@@ -142,15 +142,15 @@ void GamesMenu::createNewGames() {
 
 int GamesMenu::createGameMenu(int category, const List& games, const FString& title, double x, double y, int maxCols,
                               bool isTopMenu) {
-    constexpr double kTitleWidth = 150, kFirstRow = 42, kSmallest = 12;
+    constexpr double kTitleWidth = 150, kAir = 4, kMost = kTitleWidth - kPagingWidth - kAir;
+    constexpr double kFirstRow = 42, kSmallest = 12;
     TextFormat format = TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White);
     auto heading = TextHelper::buildDialogText(title, format);
-    for (const double most = kTitleWidth - kPagingWidth; heading->width() > most && *format.size > kSmallest;) {
+    while (heading->width() > kMost && *format.size > kSmallest) {
         --*format.size;
         heading->setTextFormat(format);
     }
-    if (heading->width() > kTitleWidth - kPagingWidth)
-        heading = TextHelper::buildDialogText(title, format, {}, 1, kTitleWidth - kPagingWidth);
+    if (heading->width() > kMost) heading = TextHelper::buildDialogText(title, format, {}, 1, kMost);
     heading->setPosition(x - 20, y);
     menu_->addChild(heading);
     int left = int(games.size()) - 1;
