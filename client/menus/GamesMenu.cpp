@@ -181,9 +181,9 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     name->setWordWrap(true);
     name->setWidth(kCellWidth - 52);
     name->setText(FS(game.getDisplayName()));
-    keepWordsWhole(*name);
-    fitHeight(kRowHeight - 4, *name);
-    name->setHeight(name->textHeight() + 4);
+    name->setAutoSize(TextField::AutoSize::Left);
+    name->setKeepWordsWhole(true);
+    TextHelper::shrinkToHeightByChangingFont(*name, int(kRowHeight), 1);
     name->setPosition(52, (kIconHeight - name->height()) / 2);
     cell->addChild(name);
     cell->listen("rollOver", this, [this, &game, cell = cell.get()](MouseEvent& event) {

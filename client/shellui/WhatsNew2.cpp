@@ -30,7 +30,6 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
-#include "client/ui/longWords.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
@@ -180,7 +179,7 @@ void WhatsNew2::addTopBar() {
         SpriteHelper::scaleToFit(*icon, 28, 28);
         SpriteHelper::centerUsingImageBounds(*icon, 24, int(kButtonHeight / 2));
         auto label = addNewsText(*button, LS(entry.textKey), Klocalefont::BOLD, 15, kButtonWidth - 36);
-        keepWordsWhole(*label);
+        label->setKeepWordsWhole(true);
         label->setPosition(46, (kButtonHeight - label->height()) / 2);
         button->setMouseChildren(false);
         button->setButtonMode(true);

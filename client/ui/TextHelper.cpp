@@ -11,7 +11,6 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Palette.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/longWords.h"
 #include "runtime/Utf.h"
 
 namespace zantalia {
@@ -165,7 +164,7 @@ Ref<LocaleTextField> TextHelper::buildWrappedText(const TextFormat& textformat, 
     text->setWidth(width);
     text->setWordWrap(true);
     text->setAutoSize(TextField::AutoSize::Left);
-    keepWordsWhole(*text);
+    text->setKeepWordsWhole(true);
     return text;
 }
 

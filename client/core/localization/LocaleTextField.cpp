@@ -1,5 +1,6 @@
 #include "client/core/localization/LocaleTextField.h"
 
+#include <cctype>
 #include <cmath>
 #include <unordered_set>
 
@@ -121,12 +122,40 @@ void LocaleTextField::setReduceFontSizeToFit(bool fReduce) {
     textChanged();
 }
 
+void LocaleTextField::setKeepWordsWhole(bool fKeep) {
+    fKeepWords_ = fKeep;
+    textChanged();
+}
+
+bool LocaleTextField::isWordBroken() const {
+    constexpr char32_t kAccented = 0xC0, kIdeographs = 0x2E80;  // between ideographs a line may end anywhere
+    const auto isLetter = [this](int at) {
+        const std::u32string letter = runtime::toCharacters(TextField::text(at, at + 1));
+        if (letter.size() != 1 || letter[0] >= kIdeographs) return false;
+        return letter[0] >= kAccented || std::isalpha(int(letter[0]));
+    };
+    for (int line = 1; line < numLines(); ++line) {
+        const int begin = lineOffset(line);
+        if (isLetter(begin - 1) && isLetter(begin)) return true;
+    }
+    return false;
+}
+
+void LocaleTextField::keepWordsWhole() {
+    constexpr double kLeast = 0.6, kSmallest = 8;
+    const double full = textFormat().size.value_or(0);
+    double size = full;
+    while (size > std::max(kSmallest, kLeast * full) && isWordBroken()) TextField::setTextFormat({.size = --size});
+    if (size < full && isWordBroken()) TextField::setTextFormat({.size = full});
+}
+
 void LocaleTextField::textChanged() {
     if (fReduce_ && fullSize_) {
         double size = *fullSize_;
         TextField::setTextFormat({.size = size});
         while (size > 8 && isTooLong()) TextField::setTextFormat({.size = size = std::max(size - 1, 8.0)});
     }
+    if (fKeepWords_) keepWordsWhole();
     if (yCenter_) setY(*yCenter_ - (textHeight() + 5) / 2);
     if (xCenter_) {
         bool fCentred = defaultTextFormat().align == TextAlign::Center;

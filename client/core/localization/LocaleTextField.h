@@ -44,6 +44,8 @@ public:
     bool isTooLong() const;
     // Smaller letters, one step at a time and not below 8, until the text fits.
     void setReduceFontSizeToFit(bool fReduce);
+    // Where a line would end within a word, letters become smaller, down to 60 %. What is still too long is broken.
+    void setKeepWordsWhole(bool fKeep);
 
     // Puts a localized text into art: a field of this class in the old one's place. Long words become smaller there.
     static Ref<LocaleTextField> replaceTextField(runtime::TextField* field, const FString& text,
@@ -60,6 +62,8 @@ private:
     void show(const FString& value, bool fHtml);
     void put(const std::string& text);
     void textChanged();
+    bool isWordBroken() const;
+    void keepWordsWhole();
 
     std::optional<FString> shown_;
     std::string plain_;  // as given, before capitals
@@ -69,6 +73,7 @@ private:
     bool fHtml_ = false;
     bool fUpperCase_ = false;
     bool fReduce_ = false;
+    bool fKeepWords_ = false;
 };
 
 }  // namespace zantalia

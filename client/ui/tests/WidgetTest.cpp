@@ -134,6 +134,10 @@ TEST_F(WidgetTest, LongWordsTakeSmallerLettersWhereThereIsNoMoreRoom) {
     const auto text = TextHelper::buildWrappedText(format, FS("Ein Nachmittagsspaziergang"), 160);
     EXPECT_EQ(text->numLines(), 2);
     EXPECT_LT(text->textFormat().size, 20);
+    text->setText("Ein Tag");
+    EXPECT_EQ(text->textFormat().size, 20);
+    text->setText("Ein Nachmittagsspaziergang");
+    EXPECT_EQ(text->numLines(), 2);
     const auto noWord = TextHelper::buildWrappedText(format, FS(std::string(60, 'a')), 160);
     EXPECT_EQ(noWord->textFormat().size, 20);
     const auto ideographs = TextHelper::buildWrappedText(format, FS("日本語日本語日本語日本語"), 160);
