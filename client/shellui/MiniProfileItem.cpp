@@ -67,6 +67,8 @@ void MiniProfileItem::keepOff(const MiniProfileItem& left) {
 }
 
 void MiniProfileItem::showLabel() {
+    label_->setTextFormat({.size = label_->defaultTextFormat().size});  // another may have stood on its left
+    label_->setX((kTile - label_->width()) / 2);
     label_->setVisible(true);
     button_->setScale(1);
 }
