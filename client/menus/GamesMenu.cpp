@@ -17,7 +17,6 @@
 #include "client/ui/GameMenuResources.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
-#include "client/ui/longWords.h"
 
 namespace zantalia {
 
@@ -215,7 +214,7 @@ double GamesMenu::addPagingButton(const char* name, int category, double x, doub
         Btncontrol::Function(this, [this, fMore, category] { fMore ? gotoCategory(category, false) : goBack(); }),
         kPagingWidth);
     button->setName(name + std::to_string(category));
-    narrowTo(kPagingWidth + 8, *button);
+    button->narrowTo(kPagingWidth + 8);
     button->setPosition(x, y);
     menu_->addChild(button);
     return x + button->width() + 6;

@@ -14,7 +14,6 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/Shade.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/longWords.h"
 
 namespace zantalia {
 
@@ -88,7 +87,7 @@ void SpriteUpsell::build() {
                                  SystemLink::navigateTo("payment/upgrade");
                              }),
         180, 52);
-    narrowTo(size.x - 412 - 20, *upgrade);
+    upgrade->narrowTo(size.x - 412 - 20);
     upgrade->setPosition(412, 430);
     addChild(upgrade);
     auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); }));

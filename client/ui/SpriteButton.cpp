@@ -74,6 +74,15 @@ void SpriteButtonText::setLabel(const FString& label) {
     label_->setXCenter(label_->width() / 2 + 5);
 }
 
+void SpriteButtonText::narrowTo(double width) {
+    constexpr double kAir = 10, kSmallest = 8;
+    if (this->width() <= width) return;
+    double size = label_->textFormat().size.value_or(0);
+    while (size > kSmallest && label_->width() + kAir > width) label_->setTextFormat({.size = --size});
+    resize(width, -1);
+    label_->setXCenter(width / 2);
+}
+
 void SpriteButtonText::setTextColor(std::uint32_t color) {
     TextFormat format = label_->defaultTextFormat();
     format.color = color;

@@ -44,6 +44,7 @@ public:
                      int width = -1, int height = -1, int dxLabelOffset = 0, int dyLabelOffset = 0);
 
     void setLabel(const FString& label);
+    void narrowTo(double width);  // smaller letters, where there is no more room
     LocaleTextField* getLabelTextField() const { return label_.get(); }
     void setTextColor(std::uint32_t color);  // of the present text
     void setTextFilters(std::vector<runtime::Filter> rgfilter);

@@ -8,7 +8,6 @@
 #include "client/core/text/StringUtils.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/longWords.h"
 
 namespace zantalia {
 
@@ -47,8 +46,8 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
         const auto about = TextHelper::buildCenteredLabel(
             {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
             LS("races." + std::to_string(item->getItemID())), width - 10);
-        constexpr double kPriceEnds = 68;
-        fitHeight(height - kPriceEnds - 8, *about);
+        constexpr int kPriceEnds = 68;
+        TextHelper::shrinkToHeightByChangingFont(*about, height - kPriceEnds - 4, 1);
         about->setPosition(5, height - about->textHeight() - 8);
         addChild(about);
     }

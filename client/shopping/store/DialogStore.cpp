@@ -18,7 +18,6 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/longWords.h"
 #include "client/world/PlayerActivity.h"
 
 namespace zantalia {
@@ -77,7 +76,7 @@ void DialogStore::buildFigure() {
         Kbutton::Standard(), LS(receiver_ == player_ ? "store.button_wear_old" : "store.button_wear_theirs"),
         Btncontrol::Function(this, [this] { window_->resetOutfit(); }), 120);
     reset->setName("resetOutfit");
-    narrowTo(right->x() - left->x() - left->width() - 8, *reset);
+    reset->narrowTo(right->x() - left->x() - left->width() - 8);
     reset_ = preview_->addChild(reset);
     reset_->setPosition((kPreviewWidth - reset_->width()) / 2, kButtonsTop + 6);
     showTree();

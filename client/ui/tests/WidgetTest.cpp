@@ -7,7 +7,6 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/longWords.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Movie.h"
 #include "runtime/PixelTools.h"
@@ -126,7 +125,7 @@ TEST_F(WidgetTest, TextButtonGrowsWithItsLabel) {
 // As in most languages but English.
 TEST_F(WidgetTest, LongWordsTakeSmallerLettersWhereThereIsNoMoreRoom) {
     const auto button = make<SpriteButtonText>(Kbutton::Positive(), FS("Bewohner werden"), nullptr, 72, 24);
-    narrowTo(90, *button);
+    button->narrowTo(90);
     EXPECT_EQ(button->width(), 90);
     EXPECT_LE(button->getLabelTextField()->width(), 90);
 
