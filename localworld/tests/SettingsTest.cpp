@@ -1,14 +1,18 @@
+#include <gmock/gmock.h>
 #include <unistd.h>
 
 #include <filesystem>
 
 #include "client/account/AccountMessages.h"
 #include "client/mail/Letter.h"
+#include "client/model/Player.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
+#include "localworld/answers/Tally.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 
@@ -49,12 +53,40 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(account.gems, 0);
 }
 
-TEST_F(SettingsTest, WhatPlayersHaveSetIsFoundByTheOldNames) {
-    for (const char* name :
-         {"kDBFlags", "kDBUIVisible", "kDBLocale", "kDBTranslationLocale", "kDBDescription", "kDBPrivateDescription",
-          "kDBProfileColor", "kDBCountry", "kDBAvatarZoom", "kDBProfileBackground"}) {
-        EXPECT_EQ(Account::propertyName(Tag::makeTagFromName(name)), std::string("property.") + name);
-    }
+// The files of older worlds have these names, whatever the code calls them.
+TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
+    account(mia).facts = runtime::Json::parse(R"({
+        "property.kDBFlags": 1, "property.kDBUIVisible": 2, "property.kDBCountry": 3, "property.kDBAvatarZoom": 4,
+        "property.kDBProfileColor": 5, "property.kDBProfileBackground": 6, "partyTheme": 7, "moderator": 8,
+        "nameIcon": 9, "tutorials": 10, "lifetimeExperience": 11, "memberSince": 12, "coinsEarned": 13, "notify": 14,
+        "property.kDBDescription": "a", "property.kDBPrivateDescription": "b", "property.kDBTranslationLocale": "c",
+        "property.kDBLocale": "d", "title": "e", "card": "1111", "nameChanged": 1,
+        "residentUntil": 1, "residentRenews": 1, "clubUntil": 1, "clubRenews": 1,
+        "right.1": 1, "right.2": 2, "right.3": 3, "right.11": 1, "right.12": 1, "right.13": 1, "right.14": 1,
+        "right.15": 1, "right.16": 2, "right.17": 1, "right.18": 1})");
+    mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageMyDetails));
+    const MessageBody& details = *mia.last(MsgTag::kTagMessageMyDetails)->getBody().getChild(0);
+    const auto more = readRecord<zantalia::PlayerMore>(details);
+    const auto player = runtime::make<zantalia::Player>();
+    player->readFromMessage(details);
+
+    const std::vector<std::int64_t> numbers = {
+        player->flags, player->uiVisible, player->country, player->avatarZoom, player->profileColor,
+        player->profileBackground, more.partyTheme, player->moderator, player->nameIconId, more.tutorial,
+        player->getLifetimeExp(), std::int64_t(player->getDateMembershipStarted().value_or(0)),
+        timesDone(*world, mia.id, "coins"), player->getNotificationSetting(0xFFFFFFFF),
+        player->whoCanICommunicateWith(), player->whoCanViewMyProfile(), player->whoCanEnterMyCondo()};
+    EXPECT_THAT(numbers, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 1, 2, 3));
+    const std::string words = player->description + player->descriptionPrivate + player->translationLocale;
+    EXPECT_EQ(words + more.locale + more.title, "abcde");
+    // None of these is so at first.
+    const std::vector<bool> chosen = {
+        player->hasQuickBuy(), player->getFreeNameChange() == 0, player->getHasRecurringSubscription(),
+        player->getHasRecurringPlatinumSubscription(), account(mia).residentUntil() > 1, player->isPlatinum,
+        player->fAlternateChat(), !player->fLimitTradesToMPA(), !player->fAllowInstantFriendInvite(),
+        player->fEnableAutoSpin(), !player->fPublishBigSlotWins(), !player->fAutoEquipFood(),
+        player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning()};
+    EXPECT_THAT(chosen, testing::Each(true));
 }
 
 TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
