@@ -166,10 +166,10 @@ void ZantaliaPokerGameUI::closeLobby() {
 
 // --- more chips ---
 
-// One sees how the hand ended. Who looks at something else meanwhile is asked there.
-void ZantaliaPokerGameUI::showBelowCards(DialogMessageBox& dialog) {
+// One sees how the hand ended. Who looks at something else meanwhile is asked there, unless the question can wait.
+void ZantaliaPokerGameUI::showBelowCards(DialogMessageBox& dialog, bool fCanWait) {
     constexpr double kBottom = 598;  // below the names of the three keys
-    stage()->isReached(*chooseRoom_)
+    fCanWait || stage()->isReached(*chooseRoom_)
         ? dialog.show(this, 462, int(kBottom - dialog.height() / 2))
         : dialog.showFor(*this);
 }
@@ -257,8 +257,9 @@ void ZantaliaPokerGameUI::enableRebuyButton() {
 
 void ZantaliaPokerGameUI::showOutOfChips() {
     if (controller_->getBuyinNextRound()) return;
-    if (controller_->isForCoins() && coinsOfMine() < 1) return showNoCoins(false);
-    showRebuyDialog(true);
+    if (!controller_->isForCoins() || coinsOfMine() > 0) return showRebuyDialog(true);
+    // Others play on. He may be getting coins meanwhile.
+    if (!buyinDialog_ || !buyinDialog_->stage()) showNoCoins(false);
 }
 
 void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
@@ -276,14 +277,14 @@ void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
             }));
         const auto leave = DialogBase2::createDlbNegative(
             LS("poker.leaveGameShort"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
-        // Others play on, and he is asked after each hand.
         if (const auto before = std::exchange(buyinDialog_, nullptr)) before->close();
         buyinDialog_ = make<DialogMessageBox>(
             LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
             DialogBase2::Dlbs{first, leave});
-        showBelowCards(*buyinDialog_);
+        showBelowCards(*buyinDialog_, fMayRebuy);
     };
-    SpriteFirstOutOfCoins::show({this, open});
+    // Where he gets coins opens next, over the question.
+    fMayRebuy ? open() : SpriteFirstOutOfCoins::show({this, open});
 }
 
 // --- few chips left ---

@@ -170,7 +170,7 @@ private:
     void chooseRebuy(int amount, bool fOutOfChips);
     void showNoCoins(bool fMayRebuy);
     void showEmptyPurse();
-    void showBelowCards(DialogMessageBox& dialog);
+    void showBelowCards(DialogMessageBox& dialog, bool fCanWait = false);
     void enableRebuyButton();
     void disableRebuyButton();
     void checkRebuyinFlash(const PokerState& state);

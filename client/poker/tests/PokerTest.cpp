@@ -8,6 +8,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Inspector.h"
+#include "runtime/Script.h"
 
 namespace zantalia {
 namespace {
@@ -111,6 +112,9 @@ TEST_F(CardTableTest, WhoGoesOnKeepsHisSeat) {
 
 TEST_F(CardTableTest, WhoHasNoCoinsForChipsIsAskedOnce) {
     constexpr int kHands = 3;
+    const auto page = stage2d()->addChild(runtime::make<runtime::Sprite>());  // that he reads meanwhile
+    page->graphics().beginFill(0);
+    page->graphics().drawRect(0, 0, 990, 658);
     for (int hand = 0; hand < kHands; ++hand) {
         table->playerOutOfChips();
         step(20000);
@@ -118,6 +122,15 @@ TEST_F(CardTableTest, WhoHasNoCoinsForChipsIsAskedOnce) {
     const std::string seen = runtime::Inspector::tree(*stage), title = LS("poker.noCoins").toString();
     EXPECT_NE(seen.find(title), seen.npos);
     EXPECT_EQ(seen.find(title), seen.rfind(title));
+
+    // The menu opens over the next question, which waits at the table however many hands end.
+    stage->click(runtime::Script::find(*stage, LS("poker.getCoins").toString())->at);
+    for (int hand = 0; hand < kHands; ++hand) {
+        EXPECT_NE(runtime::Inspector::tree(*stage).find(LS("poker.noChips").toString()), seen.npos) << hand;
+        EXPECT_EQ(stage->objectAt({495, 330}), page.get()) << hand;
+        table->playerOutOfChips();
+        step(20000);
+    }
 }
 
 TEST(PokerChipDisplayTest, Stacks) {
