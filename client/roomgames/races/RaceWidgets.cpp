@@ -39,7 +39,7 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
     std::string title = item->getName();
     if (const std::size_t space = title.find(' '); space != title.npos) title[space] = '\n';
     const auto name = TextHelper::buildWrappedText(
-        {.font = Klocalefont::BOLD, .size = 15.5, .color = colorOf(*item)}, FS(title), width - 50);
+        {.font = Klocalefont::BOLD, .size = 15.5, .color = colorOf(*item)}, FS(title), width - 70);
     name->setPosition(10, 6);
     addChild(name);
     if (!TextHelper::isOnPhone()) {
