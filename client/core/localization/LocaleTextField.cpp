@@ -128,10 +128,10 @@ void LocaleTextField::setKeepWordsWhole(bool fKeep) {
 }
 
 bool LocaleTextField::isWordBroken() const {
-    constexpr char32_t kAccented = 0xC0, kIdeographs = 0x2E80;  // between ideographs a line may end anywhere
+    constexpr char32_t kAccented = 0xC0, kDashes = 0x2000;  // and ideographs: there a line may end anywhere
     const auto isLetter = [this](int at) {
         const std::u32string letter = runtime::toCharacters(TextField::text(at, at + 1));
-        if (letter.size() != 1 || letter[0] >= kIdeographs) return false;
+        if (letter.size() != 1 || letter[0] >= kDashes) return false;
         return letter[0] >= kAccented || std::isalpha(int(letter[0]));
     };
     for (int line = 1; line < numLines(); ++line) {

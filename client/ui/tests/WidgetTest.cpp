@@ -139,8 +139,9 @@ TEST_F(WidgetTest, LongWordsTakeSmallerLettersWhereThereIsNoMoreRoom) {
     EXPECT_EQ(text->numLines(), 2);
     const auto noWord = TextHelper::buildWrappedText(format, FS(std::string(60, 'a')), 160);
     EXPECT_EQ(noWord->textFormat().size, 20);
-    const auto ideographs = TextHelper::buildWrappedText(format, FS("日本語日本語日本語日本語"), 160);
-    EXPECT_EQ(ideographs->textFormat().size, 20);
+    for (const char* text : {"日本語日本語日本語日本語", "Sonntag—Donnerstag"}) {
+        EXPECT_EQ(TextHelper::buildWrappedText(format, FS(text), 160)->textFormat().size, 20) << text;
+    }
 }
 
 TEST_F(WidgetTest, ClipsPlayByStepAndByClock) {
