@@ -75,22 +75,22 @@ DialogJackpotTokenUpsell::DialogJackpotTokenUpsell(const SlotTheme& theme, const
 
 // --- the usual look ---
 
-static void askWith(const FString& title, const FString& text, const char* yes, const char* no,
+static void askWith(DisplayObject& asker, const FString& title, const FString& text, const char* yes, const char* no,
                     const std::function<void()>& onYes) {
     auto button = make<Dlb>(LS(yes));
     button->listen(EventDlbClick::DLB_CLICK, button, [onYes](EventDlbClick&) { onYes(); });
     make<DialogMessageBox>(title, text, DialogBase2::Dlbs{button, DialogBase2::createDlbNegative(LS(no))}, 360)
-        ->showModal();
+        ->showFor(asker);
 }
 
-void SlotDialogs::confirmTokenBuy(int tokens, double jackpot, const Callback<void()>& buy) {
+void SlotDialogs::confirmTokenBuy(DisplayObject& asker, int tokens, double jackpot, const Callback<void()>& buy) {
     const Player* me = Pcache::playerMe();
     if (!me || me->getGems() < 1) {
         return askWith(
-            LS("slotmachine.gems.title"), LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)),
+            asker, LS("slotmachine.gems.title"), LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)),
             "slotmachine.gems.buy", "slotmachine.gems.cancel", [] { SystemLink::navigateTo("payment/buygems"); });
     }
-    askWith(LS("slotmachine.tokens.title"),
+    askWith(asker, LS("slotmachine.tokens.title"),
             LS(me->isGuest     ? "slotmachine.tokens.text.guest"
                : me->isAdult() ? "slotmachine.tokens.text"
                                : "slotmachine.tokens.text.chips",
@@ -98,20 +98,20 @@ void SlotDialogs::confirmTokenBuy(int tokens, double jackpot, const Callback<voi
             "slotmachine.tokens.yes", "slotmachine.upsell.no", [buy] { buy(); });
 }
 
-void SlotDialogs::confirmChange(const Callback<void()>& change) {
-    askWith(LS("slotmachine.change.title"), LS("slotmachine.change.text"), "slotmachine.change.yes",
+void SlotDialogs::confirmChange(DisplayObject& asker, const Callback<void()>& change) {
+    askWith(asker, LS("slotmachine.change.title"), LS("slotmachine.change.text"), "slotmachine.change.yes",
             "slotmachine.change.no", [change] { change(); });
 }
 
-void SlotDialogs::popUpNoCoins(Shared* asker) {
+void SlotDialogs::popUpNoCoins(DisplayObject& asker) {
     if (!Kworld::current().fDazmora()) {
-        return make<DialogMessageBox>(LS("slotmachine.broke.title"), LS("slotmachine.broke.text"))->showModal();
+        return make<DialogMessageBox>(LS("slotmachine.broke.title"), LS("slotmachine.broke.text"))->showFor(asker);
     }
-    const auto tell = [] {
-        askWith(LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"), "slotmachine.broke.more",
+    const auto tell = [&asker] {
+        askWith(asker, LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"), "slotmachine.broke.more",
                 "dialog.button_close", [] { SystemLink::navigateTo("menu/coin"); });
     };
-    SpriteFirstOutOfCoins::show({asker, tell});
+    SpriteFirstOutOfCoins::show({&asker, tell});
 }
 
 void SlotDialogs::askForReview() {

@@ -29,13 +29,15 @@ public:
                              int tokensPerGem);
 };
 
+// A question closes when its asker leaves the stage.
 class SlotDialogs {
 public:
     // Without gems it tells where there are some.
-    static void confirmTokenBuy(int tokens, double jackpot, const runtime::Callback<void()>& buy);
+    static void confirmTokenBuy(runtime::DisplayObject& asker, int tokens, double jackpot,
+                                const runtime::Callback<void()>& buy);
     // Who changes the machine loses his tokens.
-    static void confirmChange(const runtime::Callback<void()>& change);
-    static void popUpNoCoins(runtime::Shared* asker);
+    static void confirmChange(runtime::DisplayObject& asker, const runtime::Callback<void()>& change);
+    static void popUpNoCoins(runtime::DisplayObject& asker);
     static void askForReview();  // once, or until he has answered
 };
 

@@ -153,7 +153,7 @@ void SlotMachineFrame::onListChanged() {
     if (!wanted || !selected_ || (wanted == selected_ && machine_ && machine_->hasDetails())) return;
     if (!machine_ || machine_->getJackpotTokens() == 0) return change(*wanted);
     selectListed(*selected_);  // until he says yes
-    SlotDialogs::confirmChange({this, [this, wanted] { change(*wanted); }});
+    SlotDialogs::confirmChange(*this, {this, [this, wanted] { change(*wanted); }});
 }
 
 // --- one machine after the other ---
@@ -335,7 +335,7 @@ bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Paramet
     if (!machine_ || machine_->getJackpotTokens() == 0 || wanted == selected_ || fTourney) {
         goOver();
     } else {
-        SlotDialogs::confirmChange({this, goOver});
+        SlotDialogs::confirmChange(*this, {this, goOver});
     }
     return true;
 }

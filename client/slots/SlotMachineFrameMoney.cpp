@@ -121,7 +121,7 @@ bool SlotMachineFrame::isTimeToOfferTokens() {
     return offers != std::exchange(offers_, offers);
 }
 
-void SlotMachineFrame::popUpNoCoins() { SlotDialogs::popUpNoCoins(this); }
+void SlotMachineFrame::popUpNoCoins() { SlotDialogs::popUpNoCoins(*this); }
 
 // From here on he plays for coins again.
 void SlotMachineFrame::popUpTourneyEntryComplete() {

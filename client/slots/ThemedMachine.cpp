@@ -267,8 +267,8 @@ void ThemedMachine::showPaytable() {
 // --- tokens ---
 
 void ThemedMachine::onConfirmTokenBuy() {
-    SlotDialogs::confirmTokenBuy(
-        TOKENS_PER_GEM, frame().getProgressive(), {this, [this] { frame().buyJackpotTokens(TOKENS_PER_GEM, 1); }});
+    SlotDialogs::confirmTokenBuy(*this, TOKENS_PER_GEM, frame().getProgressive(),
+                                 {this, [this] { frame().buyJackpotTokens(TOKENS_PER_GEM, 1); }});
 }
 
 void ThemedMachine::popUpBuyJackpotTokenUpsell() {

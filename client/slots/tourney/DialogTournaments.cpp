@@ -119,7 +119,7 @@ private:
     // Who would lose jackpot tokens is asked before he pays.
     void play() {
         if (!SlotMachineFrame::losesTokensAt(machine())) return enter();
-        SlotDialogs::confirmChange({this, &DialogTournaments::enter});
+        SlotDialogs::confirmChange(*this, {this, &DialogTournaments::enter});
     }
 
     void enter() {
