@@ -318,7 +318,7 @@ void CondoEditor::remove() {
     const FString lost = piece->lostWhenPutAway();
     if (!lost.length()) return putAway(piece);
     letGo();
-    ask(LS("condo.putaway"), lost, {this, [this, piece] { putAway(piece); }});
+    ask(LS("condo.putaway"), lost, {this, [this, piece] { putAway(piece); }}, piece.get());
 }
 
 void CondoEditor::putAway(const Ref<FurnitureObject>& piece) {

@@ -394,7 +394,7 @@ void Condo::onFurnitureItemRemove(EventInventoryItemAction& event) {
         removeFurnitureItem(item);
         removeDeadFlowers();
     };
-    ask(LS("condo.putaway"), lost, {this, putAway});
+    ask(LS("condo.putaway"), lost, {this, putAway}, this);
 }
 
 void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {

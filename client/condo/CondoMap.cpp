@@ -41,7 +41,8 @@ static Ref<LocaleTextField> centred(Container& parent, const FString& text, doub
 
 // --- one room ---
 
-CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : roomIndex_(roomIndex), roomBuyCallback_(std::move(buy)) {
+CondoRoom::CondoRoom(Condo& home, int roomIndex, bool fOwned, Buy buy)
+    : home_(home), roomIndex_(roomIndex), roomBuyCallback_(std::move(buy)) {
     const char* art = roomIndex == 0 ? "livingRoom" : fOwned ? "smallRoom" : "Room_unpurchased";
     const Ref<DisplayObject> outline = addChild(ArtLibrary::create(art));
     const double width = outline->width();
@@ -126,7 +127,7 @@ void CondoRoom::askToBuy() {
     const int gems = me ? int(me->getGems()) : 0;
     if (gems < price) {
         return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.gems", price, gems))
-            ->showModal();
+            ->showFor(home_);
     }
     // The map may come anew while he thinks about it.
     const auto answer = [buy = roomBuyCallback_, item = CondoInfo::getRoomItemID(roomIndex_)] { buy(item); };
@@ -135,7 +136,7 @@ void CondoRoom::askToBuy() {
         LS("condo.room.buy_title", CondoInfo::getRoomName(roomIndex_)),
         LS("condo.room.buy_text", StringUtils::formatInteger(price)),
         DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
-        ->showModal();
+        ->showFor(home_);
 }
 
 // --- the whole ---
@@ -168,7 +169,8 @@ void CondoMap::update() {
     const std::vector<int> owned = CondoInfo::getRooms();
     for (int i = 0; i < int(std::size(kRoomPositions)); ++i) {
         const bool fOwned = std::ranges::find(owned, i) != owned.end();
-        const auto& room = rooms_.emplace_back(make<CondoRoom>(i, fOwned, CondoRoom::Buy(this, &CondoMap::buy)));
+        const auto& room =
+            rooms_.emplace_back(make<CondoRoom>(condo_, i, fOwned, CondoRoom::Buy(this, &CondoMap::buy)));
         room->setPosition(kRoomPositions[i].x, kRoomPositions[i].y);
         blueprint_->addChild(room);
     }

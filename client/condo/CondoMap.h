@@ -12,7 +12,7 @@ class Condo;
 class CondoRoom : public runtime::Sprite {
 public:
     using Buy = runtime::Callback<void(int itemid)>;
-    CondoRoom(int roomIndex, bool fOwned, Buy buy);
+    CondoRoom(Condo& home, int roomIndex, bool fOwned, Buy buy);
     void updatePlayerCount();
 
 private:
@@ -22,6 +22,7 @@ private:
     void enterRoom();
     void askToBuy();
 
+    Condo& home_;
     int roomIndex_;
     Ref<runtime::DisplayObject> mouseOver_;
     Ref<LocaleTextField> playerCount_;  // none: it doesn't say

@@ -48,7 +48,7 @@ private:
 static void askToClear(const Weak<Condo>& home) {
     if (!home) return;
     const char* text = CondoInfo::isGarden() ? "condo.cleargarden" : "profile.outfit.dialog_wear_confirm_condo.message";
-    ask(LS("condo.clear"), LS(text), {home.get(), [home] { home->removeAll(); }});
+    ask(LS("condo.clear"), LS(text), {home.get(), [home] { home->removeAll(); }}, home.get());
 }
 
 CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {

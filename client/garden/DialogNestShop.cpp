@@ -114,7 +114,7 @@ protected:
             LS("store.cart.message.inventory_full.title"), LS("condo.hatch.invfull"),
             DialogBase2::Dlbs{
                 make<Dlb>(LS("dialog.button_continue"), Dlb::Function(this, go)), DialogBase2::createDlbCancel()})
-            ->showModal();
+            ->showFor(*this);
     }
 };
 

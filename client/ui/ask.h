@@ -3,7 +3,8 @@
 
 namespace zantalia {
 
-// Yes or no. Only "yes" does something.
-void ask(const FString& title, const DialogRows& text, const runtime::Callback<void()>& yes);
+// Yes or no. Only "yes" does something. A question about a place has that as its owner, and closes with it.
+void ask(const FString& title, const DialogRows& text, const runtime::Callback<void()>& yes,
+         runtime::DisplayObject* owner = nullptr);
 
 }  // namespace zantalia

@@ -284,7 +284,7 @@ void VoririzezorModule::onErase() {
     const auto erase = [this] {
         if (bridge_) eraseAll();
     };
-    ask(LS("splatter.btn.eraseall"), LS("splatter.eraseall"), {this, erase});
+    ask(LS("splatter.btn.eraseall"), LS("splatter.eraseall"), {this, erase}, this);
 }
 
 void VoririzezorModule::eraseAll() {

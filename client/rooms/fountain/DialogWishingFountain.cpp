@@ -176,7 +176,7 @@ void DialogWishingFountain::onWish() {
     const int coins = form_->getCoins();
     ask(LS("dialog.title_confirm"),
         coins == 1 ? LS("lottery.soho.confirm.one") : LS("lottery.soho.confirm", StringUtils::formatInteger(coins)),
-        {this, &DialogWishingFountain::throwCoins});
+        {this, &DialogWishingFountain::throwCoins}, this);
 }
 
 void DialogWishingFountain::throwCoins() {
