@@ -54,10 +54,10 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
     if (std::exchange(connected_, true)) return onReturn();
     if (!background_) {
         buildFrame();
-        select_ = make<SelectDialog>(
-            SelectDialog::Go(this, &PrizeDispenser::onGo), Callback<void()>(this, &PrizeDispenser::showUpsell));
+        fitLetters();
         listen("addedToStage", this, [this](Event& event) {
             if (event.target() != this) return;
+            fitLetters();
             if (!prizeMechanism_ || !prizeMechanism_->isTurning()) select();
             tellJackpot();
         });
@@ -94,16 +94,27 @@ void PrizeDispenser::buildFrame() {
     title_->setTouchable(false);
     title_->setPosition(kBorderLeft, 3);
     background_->addChild(title_);
-    backButton_ = make<SpriteButtonText>(
-        Kbutton::Standard(), LS("prizewheel.back2"), Btncontrol::Function(this, &PrizeDispenser::onClickBack), 150);
-    backButton_->setPosition(kBorderLeft, 8);
-
     innerFrame_ = layer(kBorderLeft, kBorderTop);
     innerFrame_->setClipRect(Rect{0, 0, kFrameWidth, kFrameHeight});
     dialogContainer_ = layer(kBorderLeft, kBorderTop);
     dialogBackground_ = make<Sprite>();
     dialogBackground_->setPosition(kBorderLeft, kBorderTop);
     DrawUtils::fillRect(dialogBackground_->graphics(), 0, 0, kFrameWidth, kFrameHeight, Colors::Ink, 0.9);
+}
+
+// As large as the window of now needs them. Who waits for a prize keeps what he sees.
+void PrizeDispenser::fitLetters() {
+    const bool fWaits = prizeMechanism_ && (prizeMechanism_->isTurning() || prizeMechanism_->awaitsPrize());
+    const double letters = TextHelper::legible(0);
+    if (jackpotTimer_ || fWaits || std::exchange(letters_, letters) == letters) return;
+    dropMechanism();
+    upsell_.reset();
+    if (backButton_) backButton_->removeFromParent();
+    select_ = make<SelectDialog>(
+        SelectDialog::Go(this, &PrizeDispenser::onGo), Callback<void()>(this, &PrizeDispenser::showUpsell));
+    backButton_ = make<SpriteButtonText>(
+        Kbutton::Standard(), LS("prizewheel.back2"), Btncontrol::Function(this, &PrizeDispenser::onClickBack), 150);
+    backButton_->setPosition(kBorderLeft, 8);
 }
 
 void PrizeDispenser::onClose() {

@@ -58,6 +58,7 @@ private:
     void onReturn();
     void onConnectionLost(const std::string& type);
     void buildFrame();
+    void fitLetters();
     void select();
     void onGo(const std::string& choice);
     void showMechanism(const std::string& type);
@@ -75,6 +76,7 @@ private:
 
     bool soundEnabled_ = true;
     int numTokens_ = 0;
+    double letters_ = 0;
     Long everLocked_;  // features that the player once lacked
     Ref<UpsellDialog2> upsell_;
     Ref<LevelUpDialog> levelUp_;  // waits for the next prize

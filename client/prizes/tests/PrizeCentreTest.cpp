@@ -83,6 +83,22 @@ TEST_F(PrizeCentreTest, ResidentsSeeTheirOwnJackpot) {
     EXPECT_FALSE(shows(StringUtils::formatInteger(tourist->waiting)));
 }
 
+TEST_F(PrizeCentreTest, OpenedAgainInASmallerWindowItHasLargerLetters) {
+    const auto letters = [this] {
+        double all = 0;
+        SpriteHelper::visitAllChildren(centre.get(), [&all](DisplayObject* object) {
+            if (auto* field = dynamic_cast<TextField*>(object)) all += field->textFormat().size.value_or(0);
+        });
+        return all;
+    };
+    stage->resize(990, 658);
+    const double before = letters();
+    stage->resize(495, 329);
+    stage2d()->removeChild(centre);
+    stage2d()->addChild(centre);
+    EXPECT_GT(letters(), before);
+}
+
 TEST_F(PrizeCentreTest, WhoGoesElsewhereMeanwhileHearsTheResultWhenHeIsBack) {
     tap("jackpot");
     step(1000);
