@@ -212,7 +212,10 @@ void FriendImageHolder::showBubble(bool fInView) {
     bar_.bringForward(getUserID());
 }
 
-void FriendImageHolder::placeBubble() { bubble_->standOver(*this, {bar_.imageWidth() / 2, -2}); }
+void FriendImageHolder::placeBubble() {
+    bubble_->setScale(ChatBubble::readableScale());
+    bubble_->standOver(*this, {bar_.imageWidth() / 2, -2});
+}
 
 void FriendImageHolder::updateX() {
     const bool fInView = bar_.isFriendInView(*this);

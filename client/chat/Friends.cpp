@@ -227,16 +227,22 @@ void Friends::setGuest(bool fGuest) {
     if (fGuest == (mode_ == kModeGuest)) return;
     mode_ = fGuest ? kModeGuest : kModeNormal;
     if (fGuest) {
+        online_.clear();
+        onlineStrip_->setPlayers({});
+    }
+    fitLetters();
+}
+
+void Friends::fitLetters() {
+    if (DisplayObject* save = childByName("save")) removeChild(save);
+    if (mode_ == kModeGuest) {
         auto save = make<ShellSaveCharacter>(
             Callback<void()>(this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::SAVE_CHARACTER)); }));
         save->setName("save");
         save->setY(-2);
         addChild(save);
-        online_.clear();
-        onlineStrip_->setPlayers({});
-    } else if (DisplayObject* save = childByName("save")) {
-        removeChild(save);
     }
+    onlineStrip_->setStealthMode(mode_ == kModeStealth);
     refresh();
 }
 

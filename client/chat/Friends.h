@@ -67,6 +67,7 @@ public:
     bool isOpen() const { return stage(); }
 
     void refresh();
+    void fitLetters();  // as large as the window of now needs them
     void close();
     void enable(bool fOn) { setMouseChildren(fOn); }
     double width() const override { return width_; }

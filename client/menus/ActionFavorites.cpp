@@ -15,18 +15,31 @@ using namespace runtime;
 static constexpr char kArranged[] = "favorites", kFilled[] = "favorites.filled";  // by him, or by itself
 static constexpr double kSmallest = 29, kLargest = 40, kGap = 1;
 
-ActionFavorites::ActionFavorites(double width, int slots)
-    : width_(width), slots_(slots), glow_(ArtLibrary::create("ActionFavorites_Glow")) {
+static std::vector<std::string> storedIDs(const char* name) {
+    return HelperString::split(ShellLocalStorage::read(name).text(), ',');
+}
+
+ActionFavorites::ActionFavorites(double width, int slots) : glow_(ArtLibrary::create("ActionFavorites_Glow")) {
     setName("favorites");
     setMouseEnabled(false);
     glow_->setTouchable(false);
+    resize(width, slots);
+}
+
+void ActionFavorites::resize(double width, int slots) {
+    reset();
+    slots_.assign(slots, {});
+    width_ = width;
     glow_->setWidth(width);
     fArranged_ = restore(kArranged);
-    if (!fArranged_) restore(kFilled);
+    if (fArranged_ || (storedIDs(kFilled).size() == slots_.size() && restore(kFilled))) return;
+    // With more or less room it fills itself anew.
+    known_.clear();
+    fCounted_ = false;
 }
 
 bool ActionFavorites::restore(const char* name) {
-    const std::vector<std::string> stored = HelperString::split(ShellLocalStorage::read(name).text(), ',');
+    const std::vector<std::string> stored = storedIDs(name);
     for (std::size_t i = 0; i < std::min(slots_.size(), stored.size()); ++i) {
         slots_[i].itemID = int(HelperString::toWholeNumber(stored[i]).value_or(0));
     }
@@ -112,7 +125,13 @@ void ActionFavorites::replaceFavorite(int slot, const Ref<ActionItem>& item) {
 
 void ActionFavorites::store(const char* name) const {
     std::vector<std::string> ids;
-    for (const Slot& slot : slots_) ids.push_back(std::to_string(slot.itemID));
+    if (fArranged_) ids = storedIDs(name);  // there may be room for more of them in a larger window
+    ids.resize(std::max(ids.size(), slots_.size()));
+    for (std::size_t i = 0; i < slots_.size(); ++i) {
+        const std::string id = std::to_string(slots_[i].itemID);
+        std::ranges::replace(ids, id, std::string("0"));
+        ids[i] = id;
+    }
     ShellLocalStorage::write(name, HelperString::join(ids, ","));
 }
 

@@ -11,6 +11,7 @@ namespace zantalia {
 class ActionFavorites : public runtime::Sprite {
 public:
     ActionFavorites(double width, int slots);
+    void resize(double width, int slots);  // then it has to be filled again
 
     // The items that may stand here, in the order in which they fill what is empty. Once they are counted, what is
     // used up goes, and things that he has just got take a place at the end, before the flower, unless he has arranged
@@ -37,7 +38,7 @@ private:
     void store(const char* name) const;
     std::vector<Slot>::iterator leastMissed(bool fPresents);
 
-    double width_;
+    double width_ = 0;
     std::vector<Slot> slots_;
     std::set<int> known_;  // those of the last update
     bool fThrowing_ = true, fArranged_ = false, fCounted_ = false;

@@ -15,7 +15,6 @@ static constexpr Point kPanels{8, 32}, kAnything{0, 12};
 
 ActionWindow::ActionWindow(double width, double height)
     : ShellExpander(width, height), label_(make<LocaleTextField>(kLabelWidth)), line_(make<Sprite>()) {
-    label_->setDefaultTextFormat(TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Lilac));
     label_->setAutoSize(TextField::AutoSize::Left);
     label_->setMouseEnabled(false);
     label_->setPosition(8, kLabelTop);
@@ -27,6 +26,7 @@ ActionWindow::ActionWindow(double width, double height)
 }
 
 void ActionWindow::setLabel(const FString& text) {
+    label_->setDefaultTextFormat(TextHelper::setFormat(12, Klocalefont::BOLD, Colors::Lilac));
     label_->setText(text);
     label_->setScale(1);
     TextHelper::scaleToSize(*label_, line_->width() - 8);
@@ -39,7 +39,6 @@ void ActionWindow::setContent(const Contents& panels) {
     content.removeChildren();
     const Point place = panels.empty() ? kAnything : kPanels;
     content.setPosition(place.x, place.y);
-    setLabel(panels.empty() ? FString() : LS("shell.moves.drag"));
     setScrollEnabled(!panels.empty());
     if (!panels.empty()) {
         contents_ = panels;
@@ -69,6 +68,7 @@ bool ActionWindow::isRefreshNeeded() const {
 
 void ActionWindow::refresh(bool fForce) {
     if (contents_.empty() || (!fForce && !isRefreshNeeded())) return;
+    setLabel(scrollEnabled() ? LS("shell.moves.drag") : FString());
     double y = 0;
     for (const Ref<ActionWindowContent>& panel : contents_) {
         panel->refresh();

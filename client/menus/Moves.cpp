@@ -39,6 +39,7 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
       emotes_(make<EmotesWindow>(expanderWidth - kPanelMargin)),
       throwIcon_(throwIcon),
       keyTab_(make<GoldenKeyTab>(tabs_, throw_)) {
+    windowHeight_ = expander_->height();
     setName("moves");
     setMouseEnabled(false);
     favorites_->listen("use", this, &Moves::onFavorite);
@@ -57,6 +58,13 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
     for (const char* end : {"pressEnd", "pressLost"}) expander_->listen(end, this, &Moves::endPress);
     movesTab_ = tabs_->addTab(ArtLibrary::create("Icon_Moves"), {this, [this] { show(moves_, ST_SHOW_MOVES_EVENT); }},
                               moves_, LS("shell.moves.tooltip1"));
+}
+
+void Moves::fitLetters(double width) {
+    favorites_->resize(width, int(width / slotWidth()));
+    const double before = std::exchange(windowHeight_, windowHeight());
+    if (expander_->height() == before) expander_->setHeight(windowHeight_);  // unless he has made it higher or lower
+    refresh();
 }
 
 // --- what there is ---

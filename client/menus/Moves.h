@@ -23,9 +23,10 @@ public:
     Moves(Ref<runtime::Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
           const Ref<DisplayObject>& throwIcon);
 
-    void update();     // the player's record changed
-    void refresh();    // the items did
-    void onCounted();  // all moves are known, and how many there are of everything else
+    void fitLetters(double width);  // as large as the window of now needs them
+    void update();                  // the player's record changed
+    void refresh();                 // the items did
+    void onCounted();               // all moves are known, and how many there are of everything else
     void reset();
     void confirmBuy(bool fSuccess, const std::vector<int>& itemids);
     void updateClothingSpecificItems(const std::vector<OutfitEntry>& clothes);  // what the player wears now
@@ -71,6 +72,7 @@ private:
     Ref<SpriteActionBar> tabs_;
     Ref<ActionWindow> expander_;
     Ref<ActionFavorites> favorites_;
+    double windowHeight_;  // that it has by itself
     bool fCounted_ = false;
     Ref<MovesWindow> moves_;
     Ref<ThrowWindow> throw_;

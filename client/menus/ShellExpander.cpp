@@ -108,7 +108,7 @@ void ShellExpander::setWidth(double width) {
 void ShellExpander::setHeight(double height) {
     if (height == height_) return;
     height_ = height;
-    setY(-height);
+    if (fOpen_) slideTo(-height, false);
     layout();
     if (scrollEnabled()) updateScrollBar(true);
     dispatchEvent(Event("resize"));

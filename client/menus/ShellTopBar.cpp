@@ -124,23 +124,30 @@ private:
 // --- what stands on it ---
 
 ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
-    : SpriteTopBar(menus),
-      shell_(shell),
-      told_(make<NamedValues>()),
-      mainMenu_(make<DropDownMenu>(200)),
-      profileMenu_(make<DropDownMenu>(190)),
-      gamesMenu_(make<DropDownMenu>(190)),
-      saveMenu_(make<DropDownMenu>(240)),
-      accountMenu_(make<AccountMenu>(Kenv::current().fSignOut(), Plat::current().fSupportsPlatinumPurchase(),
-                                     ShellSettings::getInstance()->getHelpOptions())),
-      gemsMenu3_(make<GemChoiceMenu>(ShellSettings::getInstance()->gemChoiceShowFree())),
-      coinsMenu_(make<CoinsMenu>()),
-      levelMenu_(make<LevelMenu>()) {
+    : SpriteTopBar(menus), shell_(shell), told_(make<NamedValues>()) {
+    build();
+}
+
+void ShellTopBar::build() {
+    makeMenus();
     fillMenus();
     makeButtons();
     listen();
     answerQuestHints();
     setButtons({mainButton_, gamesButton_, profileButton_}, {accountButton_, gemsButton_, coinsButton_}, levelButton_);
+}
+
+void ShellTopBar::makeMenus() {
+    const ShellSettings& settings = *ShellSettings::getInstance();
+    mainMenu_ = make<DropDownMenu>(200);
+    profileMenu_ = make<DropDownMenu>(190);
+    gamesMenu_ = make<DropDownMenu>(190);
+    saveMenu_ = make<DropDownMenu>(240);
+    accountMenu_ = make<AccountMenu>(
+        Kenv::current().fSignOut(), Plat::current().fSupportsPlatinumPurchase(), settings.getHelpOptions());
+    gemsMenu3_ = make<GemChoiceMenu>(settings.gemChoiceShowFree());
+    coinsMenu_ = make<CoinsMenu>();
+    levelMenu_ = make<LevelMenu>();
 }
 
 void ShellTopBar::fillMenus() {
@@ -221,12 +228,16 @@ std::vector<Ref<DropDownMenu>> ShellTopBar::menus() const {
     return {mainMenu_, profileMenu_, accountMenu_, gemsMenu3_, coinsMenu_, levelMenu_, gamesMenu_, saveMenu_};
 }
 
+// Each above its menu.
+std::vector<Ref<TopBarButton>> ShellTopBar::buttons() const {
+    return {mainButton_,  profileButton_, accountButton_, gemsButton_,
+            coinsButton_, levelButton_,   gamesButton_,   gemsButton_};
+}
+
 void ShellTopBar::listen() {
-    const std::vector<TopBarButton*> buttons = {
-        mainButton_.get(),  profileButton_.get(), accountButton_.get(), gemsButton_.get(),
-        coinsButton_.get(), levelButton_.get(),   gamesButton_.get(),   gemsButton_.get()};
     const std::vector<Ref<DropDownMenu>> all = menus();
-    for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(buttons[i]);
+    const std::vector<Ref<TopBarButton>> above = buttons();
+    for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(above[i].get());
     profileMenu_->listen(DropDownMenu::UPDATE_COUNT, this, &ShellTopBar::updateProfileBadge);
     accountMenu_->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onAccount);
 }
@@ -255,11 +266,24 @@ void ShellTopBar::answerQuestHints() {
 }
 
 // The menus outlive it in their layer, and no longer know their buttons then.
-ShellTopBar::~ShellTopBar() {
+ShellTopBar::~ShellTopBar() { leaveMenus(); }
+
+void ShellTopBar::leaveMenus() {
     for (const Ref<DropDownMenu>& menu : menus()) {
         menu->close();
         menu->setMenuButton(nullptr);
     }
+}
+
+void ShellTopBar::fitLetters() {
+    const std::vector<Ref<DropDownMenu>> before = menus();
+    const std::size_t open = std::ranges::find_if(before, &NavMenu::isOpen) - before.begin();
+    const bool fAlbum = profileMenu_->getItem("album.upload");
+    leaveMenus();
+    build();
+    if (fAlbum) addAlbum();
+    update(std::exchange(told_, make<NamedValues>()));
+    if (open < before.size()) openDropDownMenu(Event("menu"), menus()[open], *buttons()[open]);
 }
 
 void ShellTopBar::fill(DropDownMenu& menu, const std::vector<TopBarRow>& rows) {

@@ -21,6 +21,8 @@ public:
     ShellTopBar(Shell& shell, ShellMenuParent& menus);
     ~ShellTopBar() override;
 
+    // With the letters that the window of now needs. Place and numbers have to be told again; an open menu stays.
+    void fitLetters();
     void setGoButton(const FString& placeName, const std::string& icon = "Nav_Places_Icon2");
     // "coinupdate" and "gemupdate" at "false" keep the number that shows; "hatchlings" adds to the daily income.
     void update(const Ref<NamedValues>& options = nullptr) override;
@@ -37,11 +39,15 @@ public:
 
 private:
     void fill(DropDownMenu& menu, const std::vector<TopBarRow>& rows);
+    void build();
+    void makeMenus();
     void fillMenus();
+    void leaveMenus();
     void makeButtons();
     void listen();
     void answerQuestHints();
     std::vector<Ref<DropDownMenu>> menus() const;
+    std::vector<Ref<TopBarButton>> buttons() const;
     void onAccount();
     void onClickGems(runtime::Event& event);
     void updateProfileBadge();

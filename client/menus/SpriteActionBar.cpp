@@ -78,8 +78,10 @@ SpriteActionBar::SpriteActionBar(Ref<DisplayObject> belowWhenClosed, Ref<Display
       offset_(background_->height()) {
     setName("actionBar");
     setMouseEnabled(false);
-    if (TextHelper::isOnPhone()) setScale(kForFingers);
+    fitLetters();
 }
+
+void SpriteActionBar::fitLetters() { setScale(TextHelper::isOnPhone() ? kForFingers : 1); }
 
 int SpriteActionBar::addTab(const Ref<DisplayObject>& icon, const Callback<void()>& onClick,
                             const Ref<DisplayObject>& window, const FString& tip) {

@@ -53,6 +53,7 @@ public:
     void deactivate();
     void activate(int index);
 
+    void fitLetters();  // as large as the window of now needs them
     void setBaseY(double y);
     double baseY() const { return base_; }  // where the bar below begins
     double offsetY() const { return offset_; }

@@ -57,10 +57,6 @@ VeskMeter::VeskMeter()
     for (const char* hidden : {"tokens", "veskboost", "veskboost_plus"}) part(hidden)->setVisible(false);
     LocaleTextField::replaceTextField(
         dynamic_cast<TextField*>(static_cast<Container*>(part("plate"))->childByName("caption")), LS("shell.vesk"));
-    const double scale = TextHelper::legible(11) / 11;
-    part("plate")->setScale(scale);
-    part("plate")->setPosition(kMeterMiddle.x * (1 - scale), height() * (1 - scale));  // it grows upwards
-    count_->setDefaultTextFormat(TextHelper::setFormat(19, Klocalefont::BLACK, Colors::Cream));
     count_->setAutoSize(TextField::AutoSize::Left);
     count_->setMouseEnabled(false);
     addChild(count_);
@@ -76,8 +72,17 @@ VeskMeter::VeskMeter()
     button_->listen("rollOut", this, [this] { prizePrompt_->hide(false); });
     prizePrompt_->setX(kMeterMiddle.x);
     prizePrompt_->listen("click", this, &VeskMeter::onClick);
-    showTokens();
+    fitLetters();
     drawFill();
+}
+
+void VeskMeter::fitLetters() {
+    const double scale = TextHelper::legible(11) / 11;
+    part("plate")->setScale(scale);
+    part("plate")->setPosition(kMeterMiddle.x * (1 - scale), height() * (1 - scale));  // it grows upwards
+    count_->setDefaultTextFormat(TextHelper::setFormat(19, Klocalefont::BLACK, Colors::Cream));
+    showCount();
+    setVeskBoost(boost_);
 }
 
 void VeskMeter::onClick() {
@@ -241,7 +246,11 @@ void VeskMeter::setVeskTokens(int tokens, bool fAnimate) {
 
 void VeskMeter::showTokens() {
     shownTokens_ = numTokens_;
-    count_->setText(FS(std::to_string(numTokens_)));
+    showCount();
+}
+
+void VeskMeter::showCount() {
+    count_->setText(FS(std::to_string(shownTokens_)));
     count_->setPosition(kMeterMiddle.x - count_->width() / 2, kMeterMiddle.y - count_->height() / 2);
 }
 

@@ -22,6 +22,7 @@ public:
     // 0 to 1. After the delay it is back at what was true before a celebration.
     void setVeskLevel(double level, double delay = 20000);
     double getVeskLevel() const { return level_; }
+    void fitLetters();  // as large as the window of now needs them
     void setVeskTokens(int tokens, bool fAnimate = true);
     int getVeskTokens() const { return numTokens_; }
     void setTokensNeededToLevelUp(int tokens);
@@ -49,6 +50,7 @@ private:
     void onInactive();
 
     void showTokens();
+    void showCount();
     void onClick();
     DisplayObject* part(const char* name) const;
 

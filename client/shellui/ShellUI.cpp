@@ -80,6 +80,11 @@ void ShellUI::onPrizeWheel() {
     if (!shell_.isGameWrapper()) getWorld().putCharacterAt(kStandLeft, kStandRight);
 }
 
+void ShellUI::fitLetters() {
+    veskMeter_->fitLetters();
+    ShellUIBase::fitLetters();
+}
+
 void ShellUI::setHeight(double height) {
     ShellUIBase::setHeight(height);
     placeMeter();

@@ -19,6 +19,7 @@ public:
     ~ShellUI() override;
 
     void destroy() override;
+    void fitLetters() override;
     void setHeight(double height) override;
     void closeAll() override;
     void enableUI(const Ref<RoomUISettings>& settings) override;

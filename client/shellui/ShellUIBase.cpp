@@ -108,6 +108,10 @@ void ShellUIBase::create() {
                               {.text = LS("toaster.passwordreminder"), .icon = "WarningIcon"});
     if (world.roomUISettings()) enableUI(world.roomUISettings());
     resize();
+    stageGlobal()->listen("resize", this, [this, letters = TextHelper::legible(0)]() mutable {
+        const double now = TextHelper::legible(0);
+        if (std::exchange(letters, now) != now && bottomBar_) fitLetters();
+    });
     // All this was told before there was a screen.
     for (const Toast& toast : std::exchange(earlyToasts_, {})) showToast(toast);
     friends_->updateFriends();
@@ -160,6 +164,8 @@ void ShellUIBase::createChat() {
     chat_->listen(ShellFriendEvent::SHOW_MINI_PROFILE, this, &ShellUIBase::showCardFor);
 }
 
+static double movesWidth() { return TextHelper::isOnPhone() ? ShellUIBase::kMovesOnPhones : ShellUIBase::kMovesWidth; }
+
 void ShellUIBase::createActionBar() {
     expanderContainer_ = make<Sprite>();
     expanderContainer_->setName("expander");
@@ -167,8 +173,7 @@ void ShellUIBase::createActionBar() {
     sideBar_ = make<SpriteActionBar>(ShellDialogContainer::getInstance(), expanderContainer_);
     sideBar_->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, &ShellUIBase::onChatHistory},
                      chat_->getChatLogSprite(), LS("shell.chat.history"));
-    moves_ = make<Moves>(expanderContainer_, kChatLogWidth, TextHelper::isOnPhone() ? kMovesOnPhones : kMovesWidth,
-                         sideBar_, ArtLibrary::create("Icon_Throw"));
+    moves_ = make<Moves>(expanderContainer_, kChatLogWidth, movesWidth(), sideBar_, ArtLibrary::create("Icon_Throw"));
     QuestHint::register_(QuestHint::kHintMoves, moves_.get());
     for (const char* action : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
         moves_->listen(action, this, &ShellUIBase::onAction);
@@ -209,6 +214,19 @@ double ShellUIBase::height() const { return stage2d() ? stage2d()->height() : Sp
 void ShellUIBase::resize() {
     setWidth(stage2d()->width());
     setHeight(stage2d()->height());
+}
+
+void ShellUIBase::fitLetters() {
+    bottomBar_->fitLetters();
+    sideBar_->fitLetters();
+    moves_->fitLetters(movesWidth());
+    friends_->fitLetters();
+    topBar_->fitLetters();
+    const ShellWorld& world = getWorld();
+    namePlace(Places::currentPlace(), world.getCurrentRoomOwner(), world.getGame());
+    updatePlayerState();
+    updateFriendCounts();
+    resize();
 }
 
 void ShellUIBase::setWidth(double width) {

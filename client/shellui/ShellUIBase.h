@@ -58,6 +58,7 @@ public:
     void destroy() override;
     void createTopBar();
     void resize();
+    virtual void fitLetters();  // and keys, as large as the window of now needs them; what is open there stays
     double width() const override;
     double height() const override;
     void setWidth(double width) override;
@@ -219,6 +220,7 @@ private:
     void askForEmail();
     void updateFriendCounts();
     void nameCondo(const Player& owner);
+    void namePlace(const Ref<Place>& place, int owner, const std::string& game);
     FString placeText(const Ref<Place>& place, int owner, const std::string& game);
     void updateLiveHelpButton(const Player& me);
     void addVolunteersTab(const Player& me);

@@ -123,13 +123,17 @@ FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::st
     return place->getDisplayName();
 }
 
+void ShellUIBase::namePlace(const Ref<Place>& place, int owner, const std::string& game) {
+    topBar_->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
+}
+
 void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
     if (!topBar_) return;
     const bool fGame = place && place->isGameWrapper();
     ShellMenuButton::setHoverTime(fGame ? kHoverTimeInGame : kHoverTime);
     friends_->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
     if (topBar_->isVisible()) toasts_->setMinPriority(fGame ? 1 : 0);
-    topBar_->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
+    namePlace(place, owner, game);
     bottomBar_->incentives->setPlace(place.get(), owner);
     if (!moves_) return;
     moves_->cancelThrow();

@@ -22,12 +22,19 @@ SpriteBottomBar::SpriteBottomBar()
       incentives(addChild(make<IncentiveStand>())),
       ground_(mcBackground->addChild(make<BarGround>("BottomBar_Background", BarGround::At::Bottom, kHeight))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
-      friendsTitle_(addChild(make<Sprite>())),
-      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(11, Klocalefont::BOLD, Colors::Lilac))) {
+      friendsTitle_(addChild(make<Sprite>())) {
     setName("bottomBar");
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
-    friendsTitle_->addChild(friendsCount_);
+    fitLetters();
+}
+
+SpriteBottomBar::~SpriteBottomBar() = default;
+
+void SpriteBottomBar::fitLetters() {
+    friendsTitle_->removeChildren();
+    friendsCount_ = friendsTitle_->addChild(
+        TextHelper::buildDialogText({}, TextHelper::setFormat(11, Klocalefont::BOLD, Colors::Lilac)));
     if (TextHelper::isOnPhone()) {  // there is room for one line only
         friendsCount_->setYCenter(kHeight / 2);
     } else {
@@ -38,10 +45,8 @@ SpriteBottomBar::SpriteBottomBar()
         friendsCount_->setPosition(0, kHeight / 2 - 1);
     }
     setFriendCounts(0, 0);
-    setLarge(true);
+    setLarge(fLarge_);
 }
-
-SpriteBottomBar::~SpriteBottomBar() = default;
 
 void SpriteBottomBar::setFriendCounts(int here, int online) {
     // Without the title above it, it has to say whom it counts.
@@ -51,6 +56,7 @@ void SpriteBottomBar::setFriendCounts(int here, int online) {
 }
 
 void SpriteBottomBar::setLarge(bool fLarge) {
+    fLarge_ = fLarge;
     setScale(fLarge && TextHelper::isOnPhone() ? kOnPhones / kHeight : 1);
     ground_->setBarScale(scaleX());
 }

@@ -21,6 +21,8 @@ public:
     SpriteBottomBar();
     ~SpriteBottomBar() override;
 
+    // With the letters that the window of now needs. The friends have to be counted anew.
+    void fitLetters();
     void layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left);
     // How many friends are in the room, and how many anywhere.
     void setFriendCounts(int here, int online);
@@ -45,6 +47,7 @@ private:
     void placeFriends();
 
     double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0, roomAtRight_ = 0;
+    bool fLarge_ = true;
     Weak<DisplayObject> friends_;
     Ref<BarGround> ground_;
     Ref<DisplayObject> divider_;

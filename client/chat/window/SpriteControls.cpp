@@ -86,13 +86,11 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
                      }));
     counter_ = ClipHelper::getAsset<Container>(
         ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"), "whisperCounter");
-    constexpr double kForPhones = 1.4;  // larger, it would hide the arrow
-    if (TextHelper::isOnPhone()) counter_->setScale(kForPhones);
     updateWhisperCounter(0);
     setListening(true);
     onToggle();
     takeUnsaid();
-    showPrompt();
+    enlargeLetters(1);
 }
 
 SpriteControls::~SpriteControls() = default;
@@ -258,6 +256,8 @@ void SpriteControls::onEnter() {
 }
 
 void SpriteControls::enlargeLetters(double scale) {
+    constexpr double kForPhones = 1.4;  // larger, it would hide the arrow
+    counter_->setScale(TextHelper::isOnPhone() ? kForPhones : 1);
     for (TextField* field : std::initializer_list<TextField*>{input_.get(), prompt_.get(), lettersLeft_.get()}) {
         field->setScale(scale);
     }

@@ -91,6 +91,13 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
     bar = stage2d()->addChild(make<ActionFavorites>(132, 3));
     for (const bool fCounted : {false, true}) bar->update(items, fCounted);
     EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kHeart))) << "he has put it there himself";
+    bar->replaceFavorite(2, items[1]);
+    bar->resize(88, 2);
+    bar->update(items, true);
+    bar->replaceFavorite(1, items[2]);
+    bar->resize(132, 3);
+    bar->update(items, true);
+    EXPECT_TRUE(bar->childByName(std::to_string(items[1]->getItemID()))) << "there was no room for it in between";
     ActionItem::kThrowItemIDs = before;
 }
 

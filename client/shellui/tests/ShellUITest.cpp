@@ -28,6 +28,7 @@
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
+#include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Unfinished.h"
 #include "runtime/Inspector.h"
@@ -625,6 +626,33 @@ TEST_F(ShellUITest, AMenuIsMadeAnewForAnotherWindow) {
         step(1000);
     }
     EXPECT_EQ(made, 2);
+}
+
+TEST_F(ShellUITest, BothBarsFollowTheWindowAndKeepWhatHeDoesThere) {
+    stage->resize(990, 658);
+    ui.showTopBar(true);
+    step(1000);
+    ui.getTopBar()->childByName("profileButton")->dispatchEvent(Event("click"));
+    SystemLink::navigateTo("menu/throwables");
+    stage->setFocus(&input);
+    stage->typeText("Wait, I");
+    step(1000);
+    const auto words = [this] {
+        return textsIn(*ui.getTopBar()) + textsIn(*ui.getBottomBar()) + textsIn(*ui.getMenus());
+    };
+    const std::string before = words();
+    ASSERT_NE(before.find("YOU ARE AT"), std::string::npos) << before;
+    for (const double scale : {0.6, 1.0}) {
+        stage->resize(990 * scale, 658 * scale);
+        step(1000);
+        EXPECT_EQ(ui.getBottomBar()->height(), scale < 1 ? 60 : 46);
+        EXPECT_EQ(words().find("YOU ARE AT") == std::string::npos, scale < 1) << words();
+        EXPECT_NE(textsIn(*ui.getMenus()).find("My things"), std::string::npos) << "the open menu";
+        EXPECT_TRUE(ui.getMoves()->getExpander().isOpen());
+        EXPECT_EQ(ui.getMoves()->getExpander().height(), scale < 1 ? 320 : 240);
+        EXPECT_EQ(stage->focus(), &input);
+    }
+    EXPECT_EQ(words(), before);
 }
 
 TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
