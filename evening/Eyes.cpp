@@ -98,7 +98,7 @@ void Eyes::draw(const Texts& texts, const ColorTransform& color, Pixels& into) {
     list_.colors.resize(colors);
 }
 
-void Eyes::drawLetters(const Texts& texts, Pixels& into) const {
+void Eyes::drawLetters(const Texts& texts) {
     DrawList letters;
     for (const SeenText* text : texts) {
         for (std::size_t i = text->begin; i < text->end; ++i) {
@@ -107,12 +107,10 @@ void Eyes::drawLetters(const Texts& texts, Pixels& into) const {
             if (command.kind <= DrawCommand::Triangles) letters.commands.push_back(command);  // no clips
         }
     }
-    into = drawn(letters, into.width(), into.height());
+    letterPainter_.paint(letters, *letters_);
 }
 
 void Eyes::read(std::vector<SeenText>& texts) {
-    const int width = target_->width(), height = target_->height();
-    Pixels letters(width, height), black(width, height), white(width, height);
     Texts left;
     for (SeenText& text : texts) left.push_back(&text);
     draw({}, {}, *seen_);
@@ -123,10 +121,10 @@ void Eyes::read(std::vector<SeenText>& texts) {
             const auto meets = [text](const SeenText* other) { return other->box.intersects(text->box); };
             (std::ranges::any_of(apart, meets) ? others : apart).push_back(text);
         }
-        drawLetters(apart, letters);
-        draw(apart, ColorTransform::tint(0), black);
-        draw(apart, ColorTransform::tint(0xFFFFFF), white);
-        for (SeenText* text : apart) text->read(letters, black, white);
+        drawLetters(apart);
+        draw(apart, ColorTransform::tint(0), *black_);
+        draw(apart, ColorTransform::tint(0xFFFFFF), *white_);
+        for (SeenText* text : apart) text->read(*letters_, *black_, *white_);
         left = std::move(others);
     }
 }
@@ -136,7 +134,8 @@ std::vector<Eyes::Fault> Eyes::look(Stage& stage) {
     faults_.clear();
     const int width = int(stage.stageWidth()), height = int(stage.stageHeight());
     if (!target_ || target_->width() != width || target_->height() != height) {
-        for (auto* picture : {&target_, &seen_, &bare_}) *picture = std::make_unique<Pixels>(width, height);
+        for (auto* picture : {&target_, &seen_, &bare_, &letters_, &black_, &white_})
+            *picture = std::make_unique<Pixels>(width, height);
     }
     std::vector<SeenText> texts = findTexts();
     read(texts);

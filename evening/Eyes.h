@@ -32,7 +32,7 @@ private:
 
     std::vector<SeenText> findTexts();
     void draw(const Texts& texts, const runtime::ColorTransform& color, runtime::Pixels& into);
-    void drawLetters(const Texts& texts, runtime::Pixels& into) const;
+    void drawLetters(const Texts& texts);
     void read(std::vector<SeenText>& texts);
     void judge(const SeenText& text);
     bool isCutOff(const SeenText& text) const;
@@ -42,9 +42,10 @@ private:
                   const std::string& more = "");
 
     runtime::Stage* stage_ = nullptr;
-    runtime::Painter painter_;
+    runtime::Painter painter_, letterPainter_;
     runtime::DrawList list_;
-    std::unique_ptr<runtime::Pixels> target_, seen_, bare_;  // all there is; the same without any text
+    std::unique_ptr<runtime::Pixels> target_, seen_, bare_;     // all there is; the same without any text
+    std::unique_ptr<runtime::Pixels> letters_, black_, white_;  // texts alone; all there is, with them in these colours
     std::vector<Fault> faults_;
 };
 
