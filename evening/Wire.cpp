@@ -26,8 +26,16 @@ void Wire::write(const Note& note) const {
     }
 }
 
+// Each call takes long beside what a note needs, and there are some in every step of an evening.
 void Wire::read(void* bytes, std::size_t size) const {
-    if (size > 0 && recv(socket_, bytes, size, MSG_WAITALL) != ssize_t(size)) failGone();
+    char more[1 << 14];
+    while (heard_.size() < size) {
+        const ssize_t come = recv(socket_, more, sizeof more, 0);
+        if (come <= 0) failGone();
+        heard_.append(more, std::size_t(come));
+    }
+    heard_.copy(static_cast<char*>(bytes), size);
+    heard_.erase(0, size);
 }
 
 Note Wire::read() const {

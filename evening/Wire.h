@@ -17,4 +17,5 @@ private:
     void read(void* bytes, std::size_t size) const;
 
     int socket_;
+    mutable std::string heard_;  // and not read yet
 };
