@@ -44,7 +44,8 @@ SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event, double width) : width
     runtime::Paint paint;
     paint.kind = runtime::Paint::Linear;
     paint.matrix = runtime::Matrix(0, height, -1, 0, 0, 0);
-    paint.stops = {{0, 0xFF0968A6}, {1, 0xFF33BADE}};
+    const bool fAnswers = !event.rgstAnswer.empty();  // dark letters; what is said above them is light
+    paint.stops = {{0, 0xFF0968A6}, {1, fAnswers ? 0xFF33BADE : 0xFF1580B4}};
     graphics().beginFill(paint);
     graphics().drawRoundRect(0, 0, width_, height, 12, 12);
     graphics().endFill();
