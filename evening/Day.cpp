@@ -403,9 +403,13 @@ bool Day::isPoorer(const std::string& before, const std::string& after) {
     return !std::equal(was.begin(), was.end(), is.begin(), is.end(), std::less_equal());
 }
 
-std::pair<int, std::string> Day::walk(const std::string& pictures) {
+void Day::arrive() {
     while (Clock::now() < bedtime_ && ask("players").find(" in ") == std::string::npos) step();
     pass(3000);
+}
+
+std::pair<int, std::string> Day::walk(const std::string& pictures) {
+    arrive();
     Walk walk(*screen_, [this](double milliseconds) { pass(milliseconds); }, pictures);
     const int faults = walk.countFaults();
     return {faults, walk.keys()};

@@ -95,6 +95,9 @@ public:
     static constexpr const char* kStuck = "stuck";
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     runtime::Stage& stage() const { return *stage_; }
+    runtime::Screen& screen() const { return *screen_; }
+    // Until he is in the world, and has looked around.
+    void arrive();
     // Opens every screen there is. Says how many faults they have, and what could be pressed there.
     std::pair<int, std::string> walk(const std::string& pictures);
     // What he has done until now, or a companion.

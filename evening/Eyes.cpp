@@ -33,6 +33,20 @@ const char* nameOf(Meant kind) {
     }
 }
 
+// Lines that are below the box are never drawn.
+bool hasHiddenLines(const TextField& field) {
+    if (field.isEditable() || field.numLines() < 2 || field.scrollV() > 1) return false;
+    const std::optional<Rect> last = field.charBounds(field.lineOffset(field.numLines() - 1));
+    return last && last->center().y > field.localBounds().height;
+}
+
+Rect boxOf(const DrawCommand& command) {
+    if (command.kind == DrawCommand::Picture) return Matrix(command.matrix) * Rect(command.source);
+    return command.kind == DrawCommand::Shape ? Matrix(command.matrix) * command.drawing->ink() : Rect();
+}
+
+}  // namespace
+
 std::string wayTo(const DisplayObject& object) {
     constexpr int kNear = 6;
     std::string way;
@@ -43,24 +57,9 @@ std::string wayTo(const DisplayObject& object) {
     return way;
 }
 
-// Lines that are below the box are never drawn.
-bool hasHiddenLines(const TextField& field) {
-    if (field.isEditable() || field.numLines() < 2 || field.scrollV() > 1) return false;
-    const std::optional<Rect> last = field.charBounds(field.lineOffset(field.numLines() - 1));
-    return last && last->center().y > field.localBounds().height;
-}
-
-// In pixels of the screen. With a mouse one sits before a larger one.
 double letterSize(const TextField& field) {
     return field.textFormat(0, 1).size.value_or(kLeastSize) * field.matrixTo(nullptr).scale();
 }
-
-Rect boxOf(const DrawCommand& command) {
-    if (command.kind == DrawCommand::Picture) return Matrix(command.matrix) * Rect(command.source);
-    return command.kind == DrawCommand::Shape ? Matrix(command.matrix) * command.drawing->ink() : Rect();
-}
-
-}  // namespace
 
 std::vector<SeenText> Eyes::findTexts() {
     std::vector<SeenText> texts;

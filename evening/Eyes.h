@@ -11,7 +11,13 @@
 
 namespace runtime {
 class Stage;
+class TextField;
 }
+
+// Its class and name after those of what holds it.
+std::string wayTo(const runtime::DisplayObject& object);
+// In pixels of the screen. With a mouse one sits before a larger one.
+double letterSize(const runtime::TextField& field);
 
 // Looks at what a stage shows as a player does, and says what he can't read or reach, unless it is meant so.
 class Eyes {

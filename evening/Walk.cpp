@@ -143,16 +143,27 @@ void Walk::leaveByEscape() {
     if (!isNothingOpen()) complain("Escape doesn't lead back");
 }
 
-void Walk::go(const Way& way) {
+bool Walk::leave() {
+    closeAll();
+    leaveByEscape();
+    return isNothingOpen();
+}
+
+bool Walk::open(const Way& way) {
     const auto isThere = [&way] { return Inspector::text("players").find(" in " + way.room) != std::string::npos; };
-    auto* watched = dynamic_cast<WatchedScreen*>(&screen_);
-    if (watched) watched->takeLongest();
     Loop::get().post(way.open);
     pass_(way.room.empty() ? kOpens : kArrives);
     for (double waited = 0; !way.room.empty() && !isThere() && isNothingOpen(); waited += kOpens) {
-        if (waited > kLongestWay) return complain("can't be reached, and nobody says why");
+        if (waited > kLongestWay) return false;
         pass_(kOpens);
     }
+    return true;
+}
+
+void Walk::go(const Way& way) {
+    auto* watched = dynamic_cast<WatchedScreen*>(&screen_);
+    if (watched) watched->takeLongest();
+    if (!open(way)) return complain("can't be reached, and nobody says why");
     const auto longest = watched ? watched->takeLongest() : WatchedScreen::Turn();
     if (longest.total() > kLongestFrame) {
         std::printf("%6.1f ms  %s (news %.1f, tick %.1f, drawing %.1f)\n", longest.total(), way.name.c_str(),
@@ -174,14 +185,18 @@ void Walk::go(const Way& way) {
 }
 
 // What still moves looks better in a moment.
-void Walk::judge(const Way& way) {
+std::vector<Eyes::Fault> Walk::faults() {
     std::vector<Eyes::Fault> faults = eyes_.look(screen_.stage());
     for (int round = 0; round < 2 && !faults.empty(); ++round) {
         pass_(kCloses);
         const std::vector<Eyes::Fault> now = eyes_.look(screen_.stage());
         std::erase_if(faults, [&now](const Eyes::Fault& fault) { return std::ranges::find(now, fault) == now.end(); });
     }
-    for (const Eyes::Fault& fault : faults) {
+    return faults;
+}
+
+void Walk::judge(const Way& way) {
+    for (const Eyes::Fault& fault : faults()) {
         if (seen_.insert(fault.what).second) eyes_.tell(way.name, fault, folder_);
     }
 }

@@ -35,6 +35,13 @@ public:
     // None while nobody is in the world.
     static std::vector<Way> ways(const runtime::Stage& stage);
 
+    // False: nobody gets there.
+    bool open(const Way& way);
+    // What looks wrong for longer than a moment.
+    std::vector<Eyes::Fault> faults();
+    // As a player does, by buttons, and by Escape where there are none. False: there is no way back.
+    bool leave();
+
 private:
     void go(const Way& way);
     void judge(const Way& way);
