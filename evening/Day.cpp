@@ -22,6 +22,7 @@
 #include "client/protocol/MessageLog.h"
 #include "client/shell/Shell.h"
 #include "client/signin/Launcher.h"
+#include "evening/LongWords.h"
 #include "evening/Others.h"
 #include "evening/Two.h"
 #include "evening/Views.h"
@@ -156,6 +157,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     if (!settings.open.empty()) options.parameters.emplace_back("open", settings.open);
     if (!settings.edition.empty()) options.parameters.emplace_back("env", settings.edition);
     if (settings.fDeveloper) options.parameters.emplace_back("future", "true");
+    if (settings.fLongWords) setenv("LANG", kLongLanguage, 1);
     launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
     // No browser opens: a script can ask which pages would. Where a phone company asks, he says yes there after a
@@ -191,6 +193,7 @@ void Day::plugIn() {
     for (const auto& [name, companion] : companions_) serve(name, companion->told);
     addSister(*world_);
     world_->accounts().fGuestsMustBeSaved = settings_.fGuests;
+    if (settings_.fLongWords) translateAll(*world_);
 }
 
 void Day::serve(const std::string& host, Told& told) {
