@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "evening/Compare.h"
 #include "evening/Day.h"
 #include "evening/Drop.h"
 #include "evening/Eyes.h"
@@ -44,6 +45,7 @@ constexpr const char* kHelp =
     evening [--with=NAME]... --monkey[=SEED or FIRST-LAST] ... [SCRIPT]
     evening [--dazmora] --visitors[=SEED or FIRST-LAST]
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
+    evening --compare=844x390 or words or player or days [--faults=FOLDER] ... [SCREEN]...
     evening --faults=FOLDER SCRIPT...
     evening --weather[=SEED]
     evening --untold
@@ -81,6 +83,8 @@ outlive them, and give back all that is theirs.
 With --luck what is left to chance comes out in another way, with each number in its own.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
+With --compare each of these opens in two programs that should show the same, and what differs is told: in a window that
+had another size before, with longer words than today's, for the second player of a program, or after three days.
 In all of them the program looks at its own pictures. With --faults, those of what is wrong there go to the folder.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
@@ -101,7 +105,8 @@ struct Evenings {
     bool fTwice = false;
     unsigned trouble = 0;  // a seed for what breaks in an evening for several
     std::vector<std::string> unanswered;
-    bool fWalk = false, fUntold = false;
+    bool fWalk = false, fUntold = false, fCompare = false;
+    std::string by;                   // what --compare changes
     std::optional<unsigned> weather;  // a seed for it
     int every = 1;                    // line, or every second one and so on
     std::vector<std::string> scripts;
@@ -240,6 +245,12 @@ std::string quoted(const std::string& word) {
     return word.find_first_of(" ?*&;|$'\"") == word.npos ? word : "'" + word + "'";
 }
 
+bool compare(const Evenings& all) {
+    std::string command = "build/release/evening";
+    for (const std::string& option : all.options) command += " " + quoted(option);
+    return Compare(all.settings, kFirstDay, all.by, all.scripts).countFaults(command) == 0;
+}
+
 Evenings evenings(int argc, char** argv) {
     Evenings result;
     result.command = "build/release/evening --record";
@@ -270,6 +281,10 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument.starts_with("--walk")) {
             result.fWalk = true;
             if (argument.starts_with("--walk=")) settings.pictures = argument.substr(7);
+        } else if (argument.starts_with("--compare=")) {
+            result.fCompare = true;
+            result.by = argument.substr(10);
+            if (!Compare::byName(result.by)) return {};
         } else if (argument == "--untold") {
             result.fUntold = true;
         } else if (argument.starts_with("--weather")) {
@@ -382,7 +397,7 @@ int main(int argc, char** argv) {
         playWeather(*all.weather);
         return 1;
     }
-    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys && !all.fVisitors && !all.fUntold) {
+    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys && !all.fVisitors && !all.fUntold && !all.fCompare) {
         std::fputs(kHelp, stderr);
         return 2;
     }
@@ -399,6 +414,7 @@ int main(int argc, char** argv) {
         : all.fMonkeys     ? playMonkeys(all)
         : all.fVisitors    ? playByChance(all, [&](unsigned seed) { return playVisitors(seed, all.settings.fDazmora); })
         : all.fWalk        ? walk(all)
+        : all.fCompare     ? compare(all)
         : all.blackout > 0 ? playUnplugged(all)
         : all.fLose || all.fDrop || all.fTwice
             ? playLast(all)
