@@ -8,6 +8,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Escape.h"
 #include "client/diag/Output.h"
+#include "client/menus/ShellTopBar.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/shell/Places.h"
@@ -16,6 +17,7 @@
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPages.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/ShellUIBase.h"
 #include "evening/Told.h"
 #include "evening/WatchedScreen.h"
 #include "evening/Words.h"
@@ -73,6 +75,7 @@ std::vector<Walk::Way> Walk::ways(const Stage& stage) {
           "payment/upsell", "payment/devuzavi", "prizes", "verifyemail", "worldmap", "show_food_menu"}) {
         link(text);
     }
+    all.push_back({"help", [] { dynamic_cast<ShellUIBase&>(shell().getUI()).getTopBar()->onClickHelp(); }});
     all.push_back({"card", [] { shell().openMiniProfile(kMarlo, 500, 300); }});
     all.push_back({"own card", [] { shell().openMiniProfile(shell().getUserId(), 500, 300); }});
     Places::forEachPlace([&all](Place& place) {
