@@ -41,7 +41,8 @@ void DialogBase2::lightenTexts() {
         if (isDark(picture.row(y)[x])) text->setTextColor(color);
     };
     SpriteHelper::visitAllChildren(this, [&](DisplayObject* part) {
-        lighten(part, part->bounds(this), Colors::Cream);
+        // A key's words go with the key.
+        if (!dynamic_cast<SpriteButtonText*>(part->parent())) lighten(part, part->bounds(this), Colors::Cream);
         auto* link = dynamic_cast<StateButton*>(part);
         if (!link) return;
         for (const auto& look : {link->upState(), link->overState(), link->downState()}) {
