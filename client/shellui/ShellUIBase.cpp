@@ -108,10 +108,9 @@ void ShellUIBase::create() {
                               {.text = LS("toaster.passwordreminder"), .icon = "WarningIcon"});
     if (world.roomUISettings()) enableUI(world.roomUISettings());
     resize();
-    stageGlobal()->listen("resize", this, [this, letters = TextHelper::legible(0)]() mutable {
-        const double now = TextHelper::legible(0);
-        if (std::exchange(letters, now) != now && bottomBar_) fitLetters();
-    });
+    letters_ = TextHelper::legible(0);
+    // While he draws its edge, the window has several sizes a frame, and a menu opens with the next one only.
+    stageGlobal()->listen("resize", this, [this] { Delayer::nextFrame({this, &ShellUIBase::followWindow}); });
     // All this was told before there was a screen.
     for (const Toast& toast : std::exchange(earlyToasts_, {})) showToast(toast);
     friends_->updateFriends();
@@ -214,6 +213,11 @@ double ShellUIBase::height() const { return stage2d() ? stage2d()->height() : Sp
 void ShellUIBase::resize() {
     setWidth(stage2d()->width());
     setHeight(stage2d()->height());
+}
+
+void ShellUIBase::followWindow() {
+    const double letters = TextHelper::legible(0);
+    if (bottomBar_ && std::exchange(letters_, letters) != letters) fitLetters();
 }
 
 void ShellUIBase::fitLetters() {

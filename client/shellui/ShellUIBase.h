@@ -219,6 +219,7 @@ private:
     bool standsInRoom(int userid) const;
     void askForEmail();
     void updateFriendCounts();
+    void followWindow();
     void nameCondo(const Player& owner);
     void namePlace(const Ref<Place>& place, int owner, const std::string& game);
     FString placeText(const Ref<Place>& place, int owner, const std::string& game);
@@ -230,6 +231,7 @@ private:
     bool fChatPutAway_ = false;                          // it was open until he went where it can't be
     bool fShownNewTransmute_ = false;                    // its notice, once
     int commentsTold_ = 0, mailTold_ = 0;                // the counts last announced
+    double letters_ = 0;                                 // of the window that the bars were made for
     std::vector<Ref<runtime::Sprite>> headsOnTheirWay_;  // of friends who come
 };
 

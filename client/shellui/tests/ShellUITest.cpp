@@ -655,6 +655,18 @@ TEST_F(ShellUITest, BothBarsFollowTheWindowAndKeepWhatHeDoesThere) {
     EXPECT_EQ(words(), before);
 }
 
+TEST_F(ShellUITest, AnOpenMenuWorksOnceTheWindowHasBeenDrawnSmaller) {
+    stage->resize(990, 658);
+    ui.showTopBar(true);
+    step(1000);
+    ui.getTopBar()->childByName("accountButton")->dispatchEvent(Event("click"));
+    step(100);
+    for (const double scale : {0.7, 0.6}) stage->resize(990 * scale, 658 * scale);  // within one frame
+    step(1000);
+    stage->click(Script::find(*stage, "help")->at);
+    EXPECT_NE(textsIn(*ShellDialogContainer::getInstance()).find("Help pages"), std::string::npos);
+}
+
 TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
     static bool fReady = false;
     const auto make = [](Shell&) -> Ref<NavMenu> { return runtime::make<NotingMenu>(); };
