@@ -242,18 +242,18 @@ void ShellTopBar::listen() {
     accountMenu_->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onAccount);
 }
 
-// The button leads to the menu, the menu's row to the place: who came last is asked first.
+// The button leads to the menu, the menu's row to the place.
 void ShellTopBar::answerQuestHints() {
     constexpr Point kOnButton{18, 18};  // its picture: names take all the room beside it
     const auto row = [](const Ref<DropDownMenu>& menu, const char* name, const HintPattern& pattern) {
         if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
     };
     for (const HintPattern& pattern : {QuestHint::kHintPlace, QuestHint::kHintShop}) {
-        QuestHint::register_(pattern, mainButton_.get(), kOnButton);
+        QuestHint::registerWay(pattern, mainButton_.get(), kOnButton);
     }
     for (const HintPattern& pattern : {QuestHint::kHintProfileLooks, QuestHint::kHintProfileInventory,
                                        QuestHint::kHintProfileFriends, QuestHint::kHintProfileChallenge}) {
-        QuestHint::register_(pattern, profileButton_.get(), kOnButton);
+        QuestHint::registerWay(pattern, profileButton_.get(), kOnButton);
     }
     row(mainMenu_, "places", QuestHint::kHintPlace);
     row(mainMenu_, "places", "game(299)");

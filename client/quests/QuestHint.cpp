@@ -55,6 +55,12 @@ void QuestHint::register_(const HintPattern& pattern, EventDispatcher* target, s
     self.raise(HINT_REGISTERED);
 }
 
+void QuestHint::registerWay(const HintPattern& pattern, EventDispatcher* target, std::optional<Point> hintLocation) {
+    register_(pattern, target, hintLocation);
+    auto& all = getInstance().registrations_;
+    std::ranges::rotate(all, all.begin() + 1);
+}
+
 void QuestHint::unregister(const std::optional<HintPattern>& pattern, const EventDispatcher* target) {
     QuestHint& self = getInstance();
     for (auto i = self.registrations_.end(); i != self.registrations_.begin();) {

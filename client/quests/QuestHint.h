@@ -47,6 +47,9 @@ public:
     static void register_(const HintPattern& pattern, runtime::EventDispatcher* target,
                           std::optional<runtime::Point> hintLocation = std::nullopt,
                           bool fUnregisterWhenRemovedFromStage = false);
+    // A key that only leads there is asked after all others, also when it comes anew.
+    static void registerWay(const HintPattern& pattern, runtime::EventDispatcher* target,
+                            std::optional<runtime::Point> hintLocation = std::nullopt);
     // One registration. Without a pattern: the oldest.
     static void unregister(const std::optional<HintPattern>& pattern, const runtime::EventDispatcher* target);
     // The target that has taken the pointer, or none.

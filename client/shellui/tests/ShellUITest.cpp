@@ -19,6 +19,7 @@
 #include "client/model/OpenQuestions.h"
 #include "client/model/PhotoCache.h"
 #include "client/model/Purse.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellModules.h"
@@ -665,6 +666,18 @@ TEST_F(ShellUITest, AnOpenMenuWorksOnceTheWindowHasBeenDrawnSmaller) {
     step(1000);
     stage->click(Script::find(*stage, "help")->at);
     EXPECT_NE(textsIn(*ShellDialogContainer::getInstance()).find("Help pages"), std::string::npos);
+}
+
+TEST_F(ShellUITest, AQuestPointsAtTheDoorAlsoInAnotherWindow) {
+    stage->resize(990, 658);
+    ui.showTopBar(true);
+    const auto door = stage2d()->addChild(make<Sprite>()), pointer = stage2d()->addChild(make<Sprite>());
+    QuestHint::register_("place(104)", door.get());
+    stage->resize(990 * 0.6, 658 * 0.6);
+    step(100);
+    EXPECT_EQ(QuestHint::placeHint(pointer, "place(104)"), door);
+    door->removeFromParent();
+    EXPECT_EQ(QuestHint::placeHint(pointer, "place(104)"), ui.getTopBar()->childByName("mainButton"));
 }
 
 TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
