@@ -143,13 +143,9 @@ int GamesMenu::createGameMenu(int category, const List& games, const FString& ti
                               bool isTopMenu) {
     constexpr double kTitleWidth = 150, kAir = 4, kMost = kTitleWidth - kPagingWidth - kAir;
     constexpr double kFirstRow = 42, kSmallest = 12;
-    TextFormat format = TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White);
-    auto heading = TextHelper::buildDialogText(title, format);
-    while (heading->width() > kMost && *format.size > kSmallest) {
-        --*format.size;
-        heading->setTextFormat(format);
-    }
-    if (heading->width() > kMost) heading = TextHelper::buildDialogText(title, format, {}, 1, kMost);
+    auto heading = TextHelper::buildDialogText(title, TextHelper::setFormat(16, Klocalefont::BOLD, Colors::White));
+    TextHelper::shrinkToWidth(*heading, kMost, kSmallest);
+    if (heading->width() > kMost) heading = TextHelper::buildDialogText(title, heading->textFormat(), {}, 1, kMost);
     heading->setPosition(x - 20, y);
     menu_->addChild(heading);
     int left = int(games.size()) - 1;

@@ -57,13 +57,10 @@ void MiniProfileItem::setLabel(const FString& label) {
 }
 
 void MiniProfileItem::keepOff(const MiniProfileItem& left) {
-    constexpr double kSmallest = 8, kGutters = 4;
-    const double begin = left.x() + left.label_->x() + left.label_->width() - kGutters;
-    double size = label_->textFormat().size.value_or(0);
-    while (size > kSmallest && x() + label_->x() < begin) {
-        label_->setTextFormat({.size = size -= 0.5});
-        label_->setX((kTile - label_->width()) / 2);
-    }
+    constexpr double kGutters = 4;
+    const double begin = left.x() + left.label_->x() + left.label_->width() - kGutters - x();
+    TextHelper::shrinkToWidth(*label_, kTile - 2 * begin);  // it stands in the middle
+    label_->setX((kTile - label_->width()) / 2);
 }
 
 void MiniProfileItem::showLabel() {

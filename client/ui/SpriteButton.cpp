@@ -75,10 +75,9 @@ void SpriteButtonText::setLabel(const FString& label) {
 }
 
 void SpriteButtonText::narrowTo(double width) {
-    constexpr double kAir = 10, kSmallest = 8;
+    constexpr double kAir = 10;
     if (this->width() <= width) return;
-    double size = label_->textFormat().size.value_or(0);
-    while (size > kSmallest && label_->width() + kAir > width) label_->setTextFormat({.size = --size});
+    TextHelper::shrinkToWidth(*label_, width - kAir);
     resize(width, -1);
     label_->setXCenter(width / 2);
 }

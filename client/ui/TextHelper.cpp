@@ -202,6 +202,12 @@ void TextHelper::shrinkToHeightByChangingFont(TextField& textfield, int height, 
     }
 }
 
+void TextHelper::shrinkToWidth(TextField& textfield, double width, double smallest) {
+    constexpr double kStep = 0.5;
+    double size = textfield.textFormat().size.value_or(0);
+    while (size > smallest && textfield.width() > width) setTextSize(textfield, size -= kStep);
+}
+
 void TextHelper::shrinkTextField(TextField& tf, int fontsizeStart, int fontsizeMin) {
     for (int size = fontsizeStart; size == fontsizeStart || size > fontsizeMin; --size) {
         setTextSize(tf, size);

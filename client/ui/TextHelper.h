@@ -52,6 +52,7 @@ public:
     static void scaleToSize(TextField& textfield, double width, double height = 10000, bool growToFit = false);
     static void clipText(TextField& textfield, int width);
     static void shrinkToHeightByChangingFont(TextField& textfield, int height, int dyShrinkFontPerTry);
+    static void shrinkToWidth(TextField& textfield, double width, double smallest = 8);  // of the letters
     static void shrinkTextField(TextField& tf, int fontsizeStart, int fontsizeMin = 9);
 
     // --- input ---
