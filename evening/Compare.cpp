@@ -11,6 +11,7 @@
 #include "client/core/web/SystemLink.h"
 #include "evening/Walk.h"
 #include "evening/apart.h"
+#include "localworld/Dates.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -24,7 +25,6 @@ namespace {
 
 constexpr char kNext = '\f';
 constexpr const char *kIs = "is", *kShould = "should be";
-constexpr std::int64_t kDay = 24 * 3600 * 1000;
 constexpr const char* kHome = "place/arcadia-boardwalk-exterior";
 
 bool isMeant(Compare::By by, const std::string& line) {
@@ -123,7 +123,7 @@ Compare::Compare(const Day::Settings& settings, std::int64_t date, const std::st
     : by_(byName(by).value()),
       used_(settings),
       new_(settings),
-      date_(by_ == By::Days ? date + 7 * kDay : date),  // into another year
+      date_(by_ == By::Days ? date + localworld::kWeeks : date),  // into another year
       screens_(std::move(screens)) {
     used_.fLongWords = by_ == By::Words;
     used_.open = new_.open = kHome;
@@ -162,7 +162,7 @@ std::string Compare::playUsed() const {
         day.stage().resize(new_.width, new_.height);
         return seeAll(day, date, kIs);
     }
-    by_ == By::Days ? leaveOn(3.0 * kDay) : play(day, "tap \"Account\"\ntap \"Sign out\"\nwait 3000");
+    by_ == By::Days ? leaveOn(3.0 * localworld::kDays) : play(day, "tap \"Account\"\ntap \"Sign out\"\nwait 3000");
     date = Clock::date();
     handOver(day);
     if (by_ == By::Player) signIn(day);
