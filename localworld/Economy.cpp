@@ -6,13 +6,13 @@
 #include "client/model/VeskBoost.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/Rates.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "localworld/games/PrizeGoods.h"
 
 namespace localworld {

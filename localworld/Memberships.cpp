@@ -2,13 +2,13 @@
 
 #include "localworld/Accounts.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 
 namespace localworld {
 namespace {

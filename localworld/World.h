@@ -18,6 +18,10 @@ class Server;
 class Timer;
 }  // namespace runtime
 
+namespace zantalia {
+struct PlayerDetails;
+}
+
 namespace localworld {
 
 class Asked;
@@ -105,6 +109,12 @@ public:
     // Players who have left a room, in whatever way.
     using Departure = std::function<void(Person&, Room&)>;
     void onDeparture(Departure heard) { departures_.push_back(std::move(heard)); }
+    // What is told of a player, to himself or to others. Each feature adds its part, and sets no field of another one.
+    using Details = std::function<void(zantalia::PlayerDetails&, const Account&, bool fOwn)>;
+    void onDetails(Details part) { details_.push_back(std::move(part)); }
+    void describe(zantalia::PlayerDetails& details, const Account& account, bool fOwn) const {
+        for (const Details& part : details_) part(details, account, fOwn);
+    }
     // All who go to a place meet in one room there, but for some places: which room is his who wishes this?
     using WhichRoom = std::function<RoomDetails(const Person&, const RoomDetails& wished)>;
     void onRoom(std::string place, WhichRoom which) { whichRoom_[std::move(place)] = std::move(which); }
@@ -253,6 +263,7 @@ private:
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
     std::vector<Departure> departures_;
+    std::vector<Details> details_;
     std::map<std::string, WhichRoom> whichRoom_;
     std::vector<Begin> begins_;
     std::vector<Deed> deeds_;

@@ -5,12 +5,13 @@
 #include <fstream>
 
 #include "client/account/AccountMessages.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -192,12 +193,17 @@ void forgetPasswordLetter(World& world, Account& account) {
     world.accounts().change(account, [](Account& changed) { changed.facts.set(kPasswordLetter, 0); });
 }
 
-bool fAskForSecret(const Account& account) {
+// On the day on which he has got an address.
+static bool fAskForSecret(const Account& account) {
     const std::int64_t since = account.facts[kAddressSince].integer();
     return since && runtime::Clock::date() - since < kDays && account.facts[kQuestion].text().empty();
 }
 
 static const World::Entry kAccountAnswers([](World& world) {
+    world.onDetails([&world](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        // Nothing here needs the answer.
+        if (fOwn) details.secretQuestion = world.fDeveloper && fAskForSecret(account);
+    });
     world.on(MsgTag::kTagMessageSecretQuestion, &setQuestion);
     const auto on = [&world](const char* path, HttpReply (*answer)(World&, const HttpQuery&)) {
         world.on(path, [&world, answer](const HttpQuery& query) { return answer(world, query); });

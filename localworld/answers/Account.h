@@ -8,8 +8,6 @@ struct Account;
 
 // The letter with a new password goes once that has been used.
 void forgetPasswordLetter(World& world, Account& account);
-// On the day on which he has got an address.
-bool fAskForSecret(const Account& account);
 // No e-mail leaves this world: a file beside its memory is all that comes of one, for the eyes only of who runs it.
 void sendOutside(const World& world, const std::string& name, const std::string& text);
 

@@ -6,6 +6,7 @@
 
 #include "client/mail/album/AlbumMessages.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -365,6 +366,9 @@ void deliver(World& world, const Person& giver, int receiver, const std::vector<
 }
 
 static const World::Entry kBelongingsAnswers([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (fOwn) details.inventoryCapacity_ = std::uint32_t(capacity(account, "clothing"));
+    });
     world.on(MsgTag::kTagMessageInventory, &list);
     world.on(MsgTag::kTagMessageSellItems, &sell);
     world.on(MsgTag::kTagMessageUseItem, &use);

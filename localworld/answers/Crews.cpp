@@ -5,6 +5,7 @@
 #include "client/model/CondoRoomInfo.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Asked.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Rates.h"
@@ -13,7 +14,6 @@
 #include "localworld/Words.h"
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "runtime/Clock.h"
@@ -350,13 +350,6 @@ void askToJoinCrew(World& world, const Person& person, const std::string& text) 
 
 // --- its page ---
 
-void addCrewTo(PlayerDetails& details, const Account& account, World& world) {
-    const int crew = crewMember(world, account.id).crew;
-    if (!crew) return;
-    details.crewID = crew;
-    details.crewName_ = crewName(world, crew);
-}
-
 CrewPage crewPage(World& world, int crew) {
     CrewPage page;
     for (const Row& row :
@@ -446,6 +439,12 @@ static const World::Entry kCrewsAnswers([](World& world) {
     store.run(
         "CREATE TABLE IF NOT EXISTS crewPasses (pass TEXT PRIMARY KEY, crew INTEGER, inviter INTEGER, guests INTEGER)");
     settleCrews(world);
+    world.onDetails([&world](PlayerDetails& details, const Account& account, bool) {
+        const int crew = crewMember(world, account.id).crew;
+        if (!crew) return;
+        details.crewID = crew;
+        details.crewName_ = crewName(world, crew);
+    });
     world.on(MsgTag::kTagMessageRequestCrewInvitation, &giveCrewPass);
     world.on(MsgTag::kTagMessageIsAvatarNameOK, &checkName);
     world.on(MsgTag::kTagMessageCrewAdmin, &administer);

@@ -34,8 +34,7 @@ int gemsOfCrew(World& world, int crew);  // that its members bring this month
 // By his rank there, as in CrewRanks::INVITE.
 bool mayInCrew(World& world, int player, int crew, const char* right);
 
-// A player's crew, and a crew itself, if there is one of that id.
-void addCrewTo(zantalia::PlayerDetails& details, const Account& account, World& world);
+// A crew itself, if there is one of that id.
 std::optional<zantalia::PlayerDetails> crewDetails(World& world, int crew, int viewer);
 // As the list of members tells of them, for friends as well.
 std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members, int reader);

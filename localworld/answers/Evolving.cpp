@@ -1,8 +1,7 @@
 // Things that change: out of a magic box, and on to their next form a day after the last one.
-#include "localworld/answers/Evolving.h"
-
 #include "client/model/Evochoice.h"
 #include "client/model/Kcart.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -171,12 +170,13 @@ void become(World& world, Connection& by, const Question<Evolve>& asked, bool fF
 
 }  // namespace
 
-int countReadyToChange(World& world, int player) { return int(readyAndUnseen(world, player).size()); }
-
 static const World::Entry kEvolvingAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS growth (rank INTEGER PRIMARY KEY, reached INTEGER, since INTEGER, "
         "seen INTEGER)");
+    world.onDetails([&world](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (fOwn) details.readyToChange = int(readyAndUnseen(world, account.id).size());
+    });
     world.on(MsgTag::kTagMessageGetEvolveChoice, &tellChoices);
     world.on(MsgTag::kTagMessageEvolveNotifications, &tellReady);
     world.on(MsgTag::kTagMessageEvolveBox, &openOrBoxUp);

@@ -1,6 +1,4 @@
 // Which games there are, and what people here like to play.
-#include "localworld/answers/Games.h"
-
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
 #include "client/model/Hotelfloor.h"
@@ -79,7 +77,8 @@ static int floorOf(const World& world, std::int64_t coins) {
     return highest;
 }
 
-void addFloor(zantalia::PlayerDetails& details, const Account& account, const World& world) {
+// The floor of the hotel in Dazmora where somebody lives.
+static void addFloor(const World& world, zantalia::PlayerDetails& details, const Account& account) {
     if (!world.isDazmora()) return;
     constexpr int kTownFloors = 7;
     const Person* here = world.person(account.id);
@@ -107,6 +106,9 @@ static void tellNextLevel(World& world, Connection& by, const Question<LevelUpWi
 
 static const World::Entry kGamesAnswers([](World& world) {
     world.onRoom("pool_game", &World::asWished);
+    world.onDetails([&world](zantalia::PlayerDetails& details, const Account& account, bool) {
+        addFloor(world, details, account);
+    });
     world.on(MsgTag::kTagMessageLevelUp, &tellNextLevel);
     world.on(MsgTag::kTagMessageOutOfCoinsBoost, &boostCoins);
     world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");

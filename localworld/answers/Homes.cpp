@@ -11,6 +11,7 @@
 #include "client/model/PlayerDetails.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Texts.h"
@@ -19,7 +20,6 @@
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/Garden.h"
 #include "localworld/answers/Marketplace.h"
-#include "localworld/answers/Players.h"
 
 namespace localworld {
 namespace {
@@ -205,8 +205,6 @@ void tellRating(World& world, Connection& by, const Question<HomeRating>& asked)
 
 }  // namespace
 
-void addHomeTo(zantalia::PlayerDetails& details, const Account& account) { details.condoType = roomsOf(account); }
-
 std::string arrangementOf(World& world, int owner) {
     runtime::Json pieces = runtime::Json::list();
     for (const Piece& piece : world.homes().piecesOf(owner)) {
@@ -264,6 +262,9 @@ void tellHomeChanged(World& world, const Person& by, int home) {
 }
 
 static const World::Entry kHomesAnswers([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
+        details.condoType = roomsOf(account);
+    });
     world.store().run(
         "CREATE TABLE IF NOT EXISTS ratings (target INTEGER, owner INTEGER, visitor INTEGER, rating INTEGER, "
         "PRIMARY KEY (target, owner, visitor))");

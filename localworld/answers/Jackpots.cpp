@@ -1,9 +1,8 @@
 // Two jackpots grow by the hour, one for residents and one for everybody else. A try costs a token, and few win.
-#include "localworld/answers/Jackpots.h"
-
 #include <algorithm>
 
 #include "client/model/Jackpot.h"
+#include "client/model/PlayerDetails.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
@@ -20,6 +19,12 @@ using runtime::Clock;
 using zantalia::Jackpot;
 
 constexpr std::int64_t kBetweenTries = kHours, kTownWinsAfter = 2 * kDays;
+
+// Until he may try again.
+int secondsToJackpot(const Account& account) {
+    const std::int64_t left = account.facts["jackpotNext"].integer() - Clock::date();
+    return left > kBetweenTries ? 0 : int(std::max<std::int64_t>(0, left) / 1000);
+}
 
 struct Pot {
     bool fResident;
@@ -194,13 +199,11 @@ void Jackpots::play(Connection& by, const Message& asked) {
 
 }  // namespace
 
-int secondsToJackpot(const Account& account) {
-    const std::int64_t left = account.facts["jackpotNext"].integer() - Clock::date();
-    return left > kBetweenTries ? 0 : int(std::max<std::int64_t>(0, left) / 1000);
-}
-
 static const World::Entry kJackpotsAnswers([](World& world) {
     const auto jackpots = runtime::make<Jackpots>(world);
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (fOwn) details.jackpotTry = Long::fromInt(secondsToJackpot(account));
+    });
     world.on(MsgTag::kTagMessageJackpotStatus, jackpots, &Jackpots::status);
     world.on(MsgTag::kTagMessageJackpotTry, jackpots, &Jackpots::play);
     world.onHeartbeat([jackpots] {

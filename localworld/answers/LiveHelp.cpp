@@ -7,10 +7,10 @@
 
 #include "client/model/Player.h"
 #include "localworld/Asked.h"
+#include "localworld/Details.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/WebPage.h"
 #include "runtime/Clock.h"

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/Players.h"
 
 namespace localworld {
 namespace {

@@ -8,6 +8,7 @@
 #include "client/payment/PropsData.h"
 #include "client/payment/card/CardRules.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Memberships.h"
@@ -16,7 +17,6 @@
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Cashier.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "runtime/Codec.h"
 

@@ -8,25 +8,17 @@
 #include "client/model/PlayerDetails.h"
 #include "client/party/PartyThemeRequests.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
-#include "localworld/answers/Account.h"
-#include "localworld/answers/Belongings.h"
 #include "localworld/answers/Boosts.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Evolving.h"
 #include "localworld/answers/Friends.h"
-#include "localworld/answers/Games.h"
 #include "localworld/answers/Homes.h"
-#include "localworld/answers/Jackpots.h"
 #include "localworld/answers/Parties.h"
-#include "localworld/answers/Popularity.h"
-#include "localworld/answers/ScratchCards.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/Start.h"
-#include "localworld/answers/Trades.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
@@ -120,13 +112,10 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.gems_ = int(account.gems);
     details.levelCap_ = zantalia::kLevelCap;
     details.whoCanChangePermissions_ = 2;
-    details.notify_ = Long::from64(wishesForLetters(account));
     details.freeNameChange_ = account.facts[Account::kNameChanged].integer() ? 0 : 1;
-    details.inventoryCapacity_ = std::uint32_t(capacity(account, "clothing"));
     details.numOutfitSlots_ = zantalia::kOutfitsOnProfile;
     details.numFurnitureSetSlots_ = zantalia::kMostArrangements;
     details.serverID_ = 1;
-    details.jackpotTry = Long::fromInt(secondsToJackpot(account));
     if (const std::int64_t since = account.facts[Account::kMemberSince].integer()) {
         details.dateMembershipStarted_ = since;
     }
@@ -139,16 +128,13 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.dateCreated_ = account.created;
 }
 
-PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
+void addDetails(World& world, PlayerDetails& details, const Account& account, bool fOwn) {
     const Person* person = world.person(account.id);
-    PlayerDetails details;
     details.name_ = account.name;
     details.fChoseName_ = true;
     details.time = runtime::Clock::date();
     details.level = account.level;
     details.money = Long::from64(account.coins);
-    details.valuePopularity_ = Long::from64(popularity(world, account.id));
-    addFloor(details, account, world);
     if (!account.facts[Account::kTitle].isNull()) details.title = account.facts[Account::kTitle].text();
     details.partyTheme = account.facts[Account::kPartyTheme].integer();
     details.isMember = account.isResident();
@@ -164,7 +150,6 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.nameIconId = int(account.facts[Account::kNameIcon].integer());
     details.canShop = 1;
     details.canBeAsked = 1;
-    addRights(details, account);
     details.expToNextLevel_ = account.experienceToNextLevel();
     details.totalExpToLevel = account.experienceOfLevel();
     details.lifetimeExp_ = account.facts[Account::kLifetimeExperience].integer();
@@ -172,21 +157,12 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.maxFriends = zantalia::mostFriends(account.isResident());
     details.canPerformTransactions_ = true;
     details.canSendGifts_ = 1;
-    details.isIpVerified_ = isDeviceConfirmed(account);
     details.lockedFeatures = Long();  // everything is open on the first evening
     addProperties(details, account, fOwn);
-    addHomeTo(details, account);
-    addCrewTo(details, account, world);
-    if (fOwn) {
-        addPrivateDetails(details, account);
-        details.secretQuestion = world.fDeveloper && fAskForSecret(account);  // nothing here needs the answer
-        details.emailVerified_ = world.accounts().address(account);
-        details.readyToChange = countReadyToChange(world, account.id);
-        details.ctradeofferUnseen_ = countNewOffers(world, account.id);
-        details.tutorial = int(account.facts[Account::kTutorials].integer());
-        addScratchCardsTo(details, account);
-    }
-    return details;
+    if (!fOwn) return;
+    addPrivateDetails(details, account);
+    details.emailVerified_ = world.accounts().address(account);
+    details.tutorial = int(account.facts[Account::kTutorials].integer());
 }
 
 // Who hides from his friends is gone from their lists at once.
@@ -216,10 +192,6 @@ void updateDetails(World& world, Connection& by, const Question<UpdateDetails>& 
 
 }  // namespace
 
-static DetailsOf ownDetails(World& world, const Person& person) {
-    return {person.id(), detailsOf(world, person.account, true)};
-}
-
 static void tellDetails(World& world, Connection& by, const Question<CharacterDetail>& asked) {
     const int me = by.person()->id(), user = asked.userid;
     const Account* account = world.account(user);
@@ -231,10 +203,6 @@ static void tellDetails(World& world, Connection& by, const Question<CharacterDe
     const bool fShut = account->right(Account::kCondo) < Account::kEverybody;
     if (fShut && isInvited(world, *by.person(), user)) details.whoCanEnterCondo_ = Account::kEverybody;
     by.answer(asked, DetailsOf{user, details});
-}
-
-void tellOwnDetails(World& world, const Person& person) {
-    world.tell(person.id(), *messageWith(MsgTag::kTagMessageMyDetails, ownDetails(world, person)));
 }
 
 // For so many days from now.
@@ -285,6 +253,9 @@ static const World::Entry kPlayersAnswers([](World& world) {
         };
         if (later.empty()) return drop();
         runtime::Loop::get().callAt(runtime::Clock::now() + std::atof(later.c_str()), {&world, drop});
+    });
+    world.onDetails([&world](PlayerDetails& details, const Account& account, bool fOwn) {
+        addDetails(world, details, account, fOwn);
     });
     world.on(MsgTag::kTagMessageMyDetails,
              [&world](Connection& by, const Message& asked) { by.answer(asked, ownDetails(world, *by.person())); });

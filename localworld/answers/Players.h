@@ -2,15 +2,11 @@
 
 namespace localworld {
 
-class Person;
-class World;
 struct Account;
 
 // Above moderators, translators and volunteers, whom the town itself appoints.
 bool isAdministrator(const Account& account);
 // Guests who have not saved their character are no adults, and don't play for coins.
 bool mayGamble(const Account& account);
-// Unasked: what he has or may has changed.
-void tellOwnDetails(World& world, const Person& person);
 
 }  // namespace localworld

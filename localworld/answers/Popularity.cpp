@@ -1,9 +1,10 @@
 // How much people like each other. Whatever somebody does for somebody else counts (Kindness), once a day.
 #include "localworld/answers/Popularity.h"
 
+#include "client/model/PlayerDetails.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/World.h"
-#include "localworld/answers/Players.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -24,6 +25,9 @@ static const World::Entry kPopularityAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS kindnesses (receiver INTEGER, giver INTEGER, points INTEGER, day INTEGER,"
         " PRIMARY KEY (receiver, giver, points, day))");
+    world.onDetails([&world](zantalia::PlayerDetails& details, const Account& account, bool) {
+        details.valuePopularity_ = Long::from64(popularity(world, account.id));
+    });
 });
 
 }  // namespace localworld

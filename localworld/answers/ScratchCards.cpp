@@ -1,6 +1,4 @@
 // Scratch cards of the sister world. Everybody has one a day, and may send one to each friend, who sends one back.
-#include "localworld/answers/ScratchCards.h"
-
 #include <algorithm>
 #include <map>
 
@@ -220,13 +218,13 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
 
 }  // namespace
 
-void addScratchCardsTo(zantalia::PlayerDetails& details, const Account& account) {
-    details.spinGiftsUsedToday = account.facts[kUsed].integer();
-    details.gifts.push_back({.count = int(account.facts[kWaiting].integer())});
-}
-
 static const World::Entry kScratchCardsAnswers([](World& world) {
     const auto cards = runtime::make<ScratchCards>(world);
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (!fOwn) return;
+        details.spinGiftsUsedToday = account.facts[kUsed].integer();
+        details.gifts.push_back({.count = int(account.facts[kWaiting].integer())});
+    });
     world.onDay([cards](Person& person) { cards->arrived(person); });
     world.onPresence([cards](const Person& person, bool fHere) {
         fHere ? cards->awaitOwed(person.account) : cards->left(person);

@@ -11,6 +11,7 @@
 #include "client/model/KnameIcon.h"
 #include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -19,7 +20,6 @@
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/LiveHelp.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -199,7 +199,7 @@ Kserror mayReach(World& world, int from, int to, Way way) {
 
 bool maySeeProfile(World& world, int viewer, int user) { return lets(world, user, viewer, kProfile); }
 
-void addRights(zantalia::PlayerDetails& details, const Account& account) {
+static void addRights(zantalia::PlayerDetails& details, const Account& account) {
     details.chatLevel = account.right(kChat);
     details.whoCanViewComments_ = Account::kEverybody;
     details.whoCanViewProfile_ = account.right(kProfile);
@@ -223,6 +223,10 @@ std::uint32_t wishesForLetters(const Account& account) {
 }
 
 static const World::Entry kSettingsAnswers([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        addRights(details, account);
+        if (fOwn) details.notify_ = Long::from64(wishesForLetters(account));
+    });
     world.on(MsgTag::kTagMessageChangeIcon, &changeIcon);
     world.on("/members/check-newsletter", [&world](const runtime::HttpQuery& query) {
         const Account* account = world.visitor(query);

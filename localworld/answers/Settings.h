@@ -2,10 +2,6 @@
 #include "localworld/Accounts.h"
 #include "localworld/messages.h"
 
-namespace zantalia {
-struct PlayerDetails;
-}
-
 namespace localworld {
 
 class World;
@@ -21,7 +17,6 @@ enum class Way {
 Kserror mayReach(World& world, int from, int to, Way way);
 // What stands on his profile is for those whom he lets in.
 bool maySeeProfile(World& world, int viewer, int user);
-void addRights(zantalia::PlayerDetails& details, const Account& account);
 
 // Without what nobody sees: a second blank would make two of one name.
 std::string legibleName(const std::string& typed);

@@ -7,7 +7,9 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/text/HelperString.h"
+#include "client/model/PlayerDetails.h"
 #include "client/shell/ElsewhereNews.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -16,7 +18,6 @@
 #include "localworld/answers/Collectors.h"
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
@@ -280,6 +281,9 @@ HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
 bool isDeviceConfirmed(const Account& account) { return account.facts[kElsewhere].text().empty(); }
 
 static const World::Entry kStartAnswers([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
+        details.isIpVerified_ = isDeviceConfirmed(account);
+    });
     world.on("/", [&world](const HttpQuery& query) {
         return query.path() == "/" ? whereTheWorldIs(world) : file(world, query);
     });

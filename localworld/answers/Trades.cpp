@@ -6,10 +6,12 @@
 
 #include "client/avatar/ClothingHelper.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
@@ -19,7 +21,6 @@
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Start.h"
 #include "runtime/Json.h"
@@ -433,10 +434,6 @@ void offerForTrade(World& world, const Listing& listing, int inhabitant) {
     tellNewOffer(world, offer);
 }
 
-int countNewOffers(World& world, int player) {
-    return int(openOffers(world, "seller = ? AND NOT seen", player).size());
-}
-
 static const World::Entry kTradesAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS offers (id INTEGER PRIMARY KEY AUTOINCREMENT, seller INTEGER, buyer INTEGER, "
@@ -447,6 +444,9 @@ static const World::Entry kTradesAnswers([](World& world) {
     world.asked().enter(
         Asked::Trade, {Asked::Lasts::Always, Asked::Takes::Many,
                        [&world](const Asked::Question& q, Asked::End how) { offerOver(world, q, how); }});
+    world.onDetails([&world](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (fOwn) details.ctradeofferUnseen_ = int(openOffers(world, "seller = ? AND NOT seen", account.id).size());
+    });
     world.on(MsgTag::kTagMessageOfferTrade, &makeOffer);
     world.on(MsgTag::kTagMessageGetTradeOffers, &listOffers);
     world.on(MsgTag::kTagMessageTradeItems, &answerOffer);

@@ -8,7 +8,5 @@ struct Listing;
 // An inhabitant would like to have what somebody sells for trade.
 void offerForTrade(World& world, const Listing& listing, int inhabitant);
 void inhabitantsAnswer(World& world);  // offers: they accept what is worth as much as their own
-// Offers for his things that he has not seen.
-int countNewOffers(World& world, int player);
 
 }  // namespace localworld

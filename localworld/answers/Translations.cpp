@@ -4,11 +4,11 @@
 
 #include "client/model/Player.h"
 #include "client/translation/TranslationMessages.h"
+#include "localworld/Details.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
-#include "localworld/answers/Players.h"
 #include "localworld/answers/Start.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"

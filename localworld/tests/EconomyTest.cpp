@@ -1,3 +1,4 @@
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 
 #include <set>
@@ -14,7 +15,6 @@
 #include "localworld/Rates.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
-#include "localworld/answers/Evolving.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Loop.h"
 
@@ -289,9 +289,10 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), 0) << "not today";
     EXPECT_FALSE(does(MsgTag::kTagMessageSellItems, UseThings{.items = {{0, rank}}})) << "gems never turn into coins";
 
-    EXPECT_EQ(countReadyToChange(*world, mia->id), 0);
+    const auto ready = [&] { return detailsOf(*world, account(), true).readyToChange; };
+    EXPECT_EQ(ready(), 0);
     runtime::Loop::get().step(24 * 3600 * 1000);
-    EXPECT_EQ(countReadyToChange(*world, mia->id), 1);
+    EXPECT_EQ(ready(), 1);
     mia->enter();
     for (int shown : {kSprout, kBud}) {
         world->store().run("INSERT INTO carts (user, kind, item) VALUES (?, 3, ?)", {mia->id, shown});

@@ -18,8 +18,8 @@
 #include "client/shell/tests/ShellFixture.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
+#include "localworld/Details.h"
 #include "localworld/answers/Homes.h"
-#include "localworld/answers/Players.h"
 
 namespace zantalia {
 namespace {
