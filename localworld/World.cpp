@@ -35,29 +35,6 @@ using runtime::Clock;
 
 namespace {
 
-// What a player does himself. Programs ask and answer much on their own.
-constexpr MsgTag kSignsOfLife[] = {
-    MsgTag::kTagMessageMoveRequest,
-    MsgTag::kTagMessageChat,
-    MsgTag::kTagMessageWhisperChat,
-    MsgTag::kTagMessageGameChat,
-    MsgTag::kTagMessageSendGroupChat,
-    MsgTag::kTagMessageRoomChat,  // what he says at work
-    MsgTag::kTagMessageSlotChange,
-    MsgTag::kTagMessageBuyItems,
-    MsgTag::kTagMessageTriggerItem,
-    MsgTag::kTagMessageInvite,
-    MsgTag::kTagMessageJoinGroup,
-    MsgTag::kTagMessageDanceOffStatus,
-    MsgTag::kTagMessageDanceOffMove,
-    MsgTag::kTagMessagePlaySlotMachine,
-    MsgTag::kTagMessageCustomGame1,  // cards and races: what he does at his turn
-    MsgTag::kTagMessageInstantFriendAsk,
-    MsgTag::kTagMessageUpdateFurniture,
-    MsgTag::kTagMessageInstantFriendResponse,
-    MsgTag::kTagMessageSendInboxMessage,
-};
-
 // Answers say in several ways that nothing came of it. Whoever waits reads his.
 RECORD(Refusal, (Kserror, kserror, kTagStatus), (bool, fInvalid, kTagInvalid), (int, result, kTagResult, ifSet),
        (std::string, text, kTagText, ifSet), (int, to, kTagToPlayer, ifSet), (bool, fPrivate, kTagEmail, ifSet))
@@ -257,17 +234,18 @@ void World::received(Connection& by, const Message& message) {
     if (kind == MsgTag::kTagMessageAlive) return;
     // What a program says first, it says by itself.
     const bool fByHimself = Clock::now() - by.welcomed_ >= 1000;
-    if (fByHimself && std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
+    if (fByHimself && kind.is(MsgTag::SignOfLife)) by.person()->stir();
     const Answer* answer = answerTo(by, kind);
     if (!answer) return unanswered(by, message);
     try {
         store_.together([&] { (*answer)(by, message); });
     } catch (const std::exception&) {
-        // To what somebody says an answer would be a line of nobody's.
-        const bool fSaid = kind == MsgTag::kTagMessageChat || kind == MsgTag::kTagMessageWhisperChat ||
-                           kind == MsgTag::kTagMessageSendGroupChat;
         const int user = by.person()->id();
-        fSaid ? tellUnheard(*this, user, kTryAgain) : by.answer(message, refusalOf(message, texts(user)));
+        if (kind.is(MsgTag::Said)) {
+            tellUnheard(*this, user, kTryAgain);
+        } else {
+            by.answer(message, refusalOf(message, texts(user)));
+        }
         throw;
     }
 }

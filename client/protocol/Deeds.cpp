@@ -52,28 +52,6 @@ std::vector<Sent>& onTheirWay() {
 
 const PlayerReset::Entry kForgetDeeds(&Deeds::reset);
 
-// What concerns the player alone, and holds on the next day, too.
-bool isHis(MsgTag kind) {
-    static constexpr MsgTag kinds[] = {
-        MsgTag::kTagMessageUpdateClothes,       MsgTag::kTagMessageSaveDefaultOutfit,
-        MsgTag::kTagMessageDeleteOutfit,        MsgTag::kTagMessageUpdateFeatures,
-        MsgTag::kTagMessageSetActiveTotems,     MsgTag::kTagMessageUpdateBadges,
-        MsgTag::kTagMessageUpdateFurniture,     MsgTag::kTagMessageDeleteItems,
-        MsgTag::kTagMessageCombineItems,        MsgTag::kTagMessageManageRoomLayout,
-        MsgTag::kTagMessageChangeEgg,           MsgTag::kTagMessageUpdateDetails,
-        MsgTag::kTagMessageSetProperty,         MsgTag::kTagMessageSetUserRights,
-        MsgTag::kTagMessageSetEmailing,         MsgTag::kTagMessageNotifyPreferences,
-        MsgTag::kTagMessageDropFriend,          MsgTag::kTagMessageBlockRequest,
-        MsgTag::kTagMessageMessagesDeleted,     MsgTag::kTagMessageMessagesSave,
-        MsgTag::kTagMessageFriendRequest,       MsgTag::kTagMessageMyCommentsDeleted,
-        MsgTag::kTagMessageSendEmail,           MsgTag::kTagMessageReportThis,
-        MsgTag::kTagMessageSubmitTranslation,   MsgTag::kTagMessageReviewTranslations,
-        MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny,
-        MsgTag::kTagMessageMessagesRead,        MsgTag::kTagMessageSetRating,
-    };
-    return std::ranges::find(kinds, kind) != std::end(kinds);
-}
-
 bool fTakenOver = false;  // what lay aside when the program began
 
 // By who did them, and where: nobody else who plays on this device does them, nor does another town hear them.
@@ -186,7 +164,7 @@ void Deeds::putAside() {
     runtime::Json deeds = runtime::Json::list();
     for (const Sent& deed : onTheirWay()) {
         const bool fOwnLine = deed.connectionType == ClientSocket::kTypeInfo;
-        if (!fOwnLine || !deed.fLasting || !isHis(deed.message->getTag())) continue;
+        if (!fOwnLine || !deed.fLasting || !deed.message->getTag().is(MsgTag::His)) continue;
         // Numbered as if it went out now: once the server has heard anything later, it has heard this, too.
         MessageHeader& header = deed.message->getHeader();
         if (deed.state == State::Waits) header = MessageHeader::makeHeader(header.getSender());

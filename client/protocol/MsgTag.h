@@ -11,8 +11,12 @@ class MsgTag : public Entry<MsgTag> {
 public:
     using Entry::Entry;
 
+    // What a message is, as its row says.
+    enum Mark { Plain = 0, His = 1, SignOfLife = 2, Said = 4 };
+    bool is(Mark mark) const;
+
     static const MsgTag kInvalidMsgTag, kMinTag;
-#define MSG_TAG(name, value) static const MsgTag name;
+#define MSG_TAG(name, value, marks) static const MsgTag name;
 #include "client/protocol/MsgTags.def"
 #undef MSG_TAG
 
@@ -27,7 +31,7 @@ public:
 
 inline constexpr MsgTag MsgTag::kInvalidMsgTag{-1};
 inline constexpr MsgTag MsgTag::kMinTag{1};
-#define MSG_TAG(name, value) inline constexpr MsgTag MsgTag::name{value};
+#define MSG_TAG(name, value, marks) inline constexpr MsgTag MsgTag::name{value};
 #include "client/protocol/MsgTags.def"
 #undef MSG_TAG
 
