@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <source_location>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -61,9 +62,11 @@ public:
         Entry(Function add, const std::source_location& place = std::source_location::current());
     };
 
-    // What a feature answers: messages of that kind, pages of that path.
+    // What a feature answers: messages of that kind, pages of that path. Throws when another one does already.
     using Answer = std::function<void(Connection& by, const Message& asked)>;
-    void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
+    void on(MsgTag kind, Answer answer) {
+        addAnswer(answers_, kind.getValue(), std::move(answer), kind.toDebugString());
+    }
     using Function = void (*)(World& world, Connection& by, const Message& asked);
     void on(MsgTag kind, Function answer) { on(kind, bound(answer)); }
     // The same for a function that takes a `const Question<Record>&`.
@@ -82,9 +85,9 @@ public:
     void on(MsgTag kind, const Ref<Feature>& feature, void (Feature::*answer)(Connection&, const Asked&)) {
         on(kind, [feature, answer](Connection& by, const Asked& asked) { (*feature.*answer)(by, asked); });
     }
-    // Only from people in that room: the messages of games mean something else in each.
+    // Only from people in that room, in place of the answer for all: the messages of games mean something else in each.
     void on(const std::string& room, MsgTag kind, Answer answer) {
-        roomAnswers_[{room, kind.getValue()}] = std::move(answer);
+        addAnswer(roomAnswers_, {room, kind.getValue()}, std::move(answer), kind.toDebugString() + " in " + room);
     }
     void on(const std::string& room, MsgTag kind, Function answer) { on(room, kind, bound(answer)); }
     template <class Feature, class Asked>
@@ -95,7 +98,7 @@ public:
     // All kinds that somebody answers, with the room, if it is only there.
     std::vector<std::pair<std::string, MsgTag>> heardKinds() const;
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
-    void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
+    void on(const std::string& path, Page page) { addAnswer(pages_, path, std::move(page), path); }
     std::vector<std::string> pages() const;
     // Players who come into the world or go. Whose line breaks for a moment does neither, and leaves no room.
     using Presence = std::function<void(Person&, bool fHere)>;
@@ -210,6 +213,13 @@ public:
 
 private:
     friend class Connection;
+    template <class Answers>
+    void addAnswer(Answers& answers, const typename Answers::key_type& asked, typename Answers::mapped_type answer,
+                   const std::string& name) {
+        // Once the world stands, a test may answer in a feature's place.
+        if (!heartbeat_ && answers.contains(asked)) throw std::logic_error("Two features answer " + name);
+        answers[asked] = std::move(answer);
+    }
     Answer bound(Function answer) {
         return [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); };
     }

@@ -451,6 +451,33 @@ TEST(StoreTest, ADamagedFileStaysAsItIsAndNoWorldBeginsWithoutIt) {
     EXPECT_THROW(Store("/no/such/folder/world.db"), Store::Error);
 }
 
+// A feature more, for worlds that begin while a test has one.
+void (*oneMore)(World&) = nullptr;
+const World::Entry kOneMore([](World& world) {
+    if (oneMore) oneMore(world);
+});
+
+TEST_F(WorldTest, TwoFeaturesThatAnswerTheSameAreNoticedWhenItBegins) {
+    static constexpr auto nothing = [](Connection&, const Message&) {};
+    const std::pair<void (*)(World&), std::string> doubles[] = {
+        {[](World& begun) { begun.on(MsgTag::kTagMessageInbox, nothing); }, "kTagMessageInbox"},
+        {[](World& begun) { begun.on("slotmachine", MsgTag::kTagMessagePlaySlotMachine, nothing); },
+         "kTagMessagePlaySlotMachine in slotmachine"},
+        {[](World& begun) { begun.on("/login", [](const auto&) { return runtime::HttpReply(200, ""); }); }, "/login"},
+        {[](World& begun) { begun.on("slotmachine", MsgTag::kTagMessageInbox, nothing); }, "nothing"}};  // its own
+    for (const auto& [feature, name] : doubles) {
+        std::string refused = "Two features answer nothing";
+        oneMore = feature;
+        try {
+            makeTown();
+        } catch (const std::logic_error& error) {
+            refused = error.what();
+        }
+        oneMore = nullptr;
+        EXPECT_EQ(refused, "Two features answer " + name);
+    }
+}
+
 TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     Visitor mia(world), ben(world, "ben");
     ASSERT_TRUE(mia.signIn() && ben.signIn());
