@@ -9,6 +9,7 @@
 #include "runtime/Log.h"
 #include "runtime/MovieStyle.h"
 #include "runtime/SvgValues.h"
+#include "runtime/Xml.h"
 
 namespace runtime {
 
@@ -205,7 +206,11 @@ void MovieReader::State::warn(std::string_view what) { logWarning("Movie " + url
 void MovieReader::State::load(std::string_view bytes) {
     if (bytes.size() > kMaxBytes) return warn("the file is too large");
     auto result = file.load_buffer(bytes.data(), bytes.size(), pugi::parse_default | pugi::parse_trim_pcdata);
-    if (!result) return warn("can't be read, " + std::string(result.description()));
+    if (!result) {
+        std::string error;
+        (void)Xml::parse(bytes, &error);  // it says where
+        return warn(error);
+    }
     svg = file.document_element();
     if (std::string_view(svg.name()) != "svg") {
         warn("is no SVG");

@@ -39,6 +39,25 @@ static bool isTooDeep(pugi::xml_node node) {
     return false;
 }
 
+static std::string placeIn(std::string_view text, std::size_t byte) {
+    const std::string_view before = text.substr(0, byte);
+    const std::size_t line = std::size_t(std::ranges::count(before, '\n')) + 1;
+    const std::size_t column = before.size() - (before.rfind('\n') + 1) + 1;  // no break: npos + 1 is 0
+    return "line " + std::to_string(line) + ", column " + std::to_string(column);
+}
+
+// Which element isn't closed yet where a reader stopped: there may be a whole document between the two.
+static std::string openAt(std::string_view text, std::size_t stopped) {
+    const std::size_t end = stopped + 1 < text.size() ? text.rfind('<', stopped) : text.size();
+    pugi::xml_document tree;
+    tree.load_string((ended(text.substr(0, end)) + "<mark/>").c_str());
+    pugi::xml_node last = tree;
+    while (last.last_child()) last = last.last_child();
+    const pugi::xml_node open = last.parent();
+    if (!isElement(open)) return "";
+    return std::string(", <") + open.name() + "> is open from " + placeIn(text, std::size_t(open.offset_debug() - 1));
+}
+
 std::shared_ptr<Xml::Document> Xml::load(std::string_view text, std::string* error) {
     std::string problem;
     auto document = std::make_shared<Document>();
@@ -46,7 +65,9 @@ std::shared_ptr<Xml::Document> Xml::load(std::string_view text, std::string* err
         problem = "more than 64 MiB";
     } else {
         pugi::xml_parse_result result = document->tree.load_buffer(text.data(), text.size());
-        if (!result) problem = result.description() + (" at byte " + std::to_string(result.offset));
+        const std::size_t stopped = std::size_t(result.offset);
+        if (!result) problem = placeIn(text, stopped) + ": " + result.description();
+        if (error && result.status == pugi::status_end_element_mismatch) problem += openAt(text, stopped);
         if (result && isTooDeep(document->tree)) problem = "nested more than " + std::to_string(kDeepest) + " deep";
     }
     if (problem.empty()) return document;
