@@ -6,6 +6,7 @@
 
 #include "client/assets/Night.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/ListFile.h"
 #include "client/diag/Output.h"
 #include "runtime/Clip.h"
 #include "runtime/Files.h"
@@ -35,9 +36,8 @@ std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
     }
     if (folders.empty()) Output::error("No art in " + artFolder());
     for (const std::string& folder : folders) {
-        std::string text = Files::readAnywhere(artFolder() + folder + "index.json").value_or("");
-        Json json = Json::parse(text);
-        if (!json.isObject()) Output::error("No index of art in " + folder);
+        const Json json = readListFile(artFolder() + folder + "index.json");
+        if (json.isList()) Output::error("No index of art in " + folder);
         for (const Json::Member& member : json.members()) {
             const Json& entry = member.value;
             if (index.contains(member.name)) Output::error("Two drawings are called " + member.name);

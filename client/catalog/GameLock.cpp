@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/catalog/CasinoGameCat.h"
+#include "client/core/helpers/ListFile.h"
 #include "client/model/KunlockGroup.h"
 #include "client/model/Player.h"
 #include "client/poker/PokerRoomData.h"
@@ -66,7 +67,7 @@ static GameLock lockFor(int game, int level, const std::string& name, const Json
 const std::vector<GameLock>& GameLock::all() {
     static std::vector<GameLock> all;
     if (!all.empty()) return all;
-    const Json ladders = Json::parse(runtime::Files::readShipped("bets.json").value_or(""));
+    const Json ladders = readListFile(runtime::Files::shippedFolder() + "/bets.json");
     const auto add = [&](int game, int level, const char* ladder) {
         if (level) all.push_back(lockFor(game, level, ladder, ladders[ladder]));
     };

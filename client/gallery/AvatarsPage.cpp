@@ -2,9 +2,9 @@
 
 #include "client/avatar/PersonPartView.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/ListFile.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/gallery/GalleryContent.h"
-#include "runtime/Files.h"
 #include "runtime/Json.h"
 
 namespace zantalia {
@@ -54,8 +54,7 @@ const std::vector<AvatarsPage::Look>& AvatarsPage::looks() {
 }
 
 static std::uint32_t presetColor(const char* channel, int index) {
-    static const Json colors =
-        Json::parse(Files::readAnywhere(galleryContentFile("/i/avatars/colours.json")).value_or(""));
+    static const Json colors = readListFile(galleryContentFile("/i/avatars/colours.json"));
     return std::uint32_t(std::strtoul(colors["presets"][channel][index].text("#000000").c_str() + 1, nullptr, 16));
 }
 

@@ -1,9 +1,9 @@
+#include "client/core/helpers/ListFile.h"
 #include "client/gallery/GalleryContent.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Mys.h"
 #include "client/model/Player.h"
-#include "runtime/Files.h"
 #include "runtime/Json.h"
 
 namespace zantalia {
@@ -15,7 +15,7 @@ namespace {
 // The clothes of the project's own shops, as records.
 Item::List readClothes() {
     Item::List items;
-    for (const Json& entry : Json::parse(*Files::readAnywhere(galleryContentFile("/goods/clothes.json")))) {
+    for (const Json& entry : readListFile(galleryContentFile("/goods/clothes.json"))) {
         if (entry["category"].text() != "c") continue;
         auto item = make<Item>(int(entry["id"].integer()));
         item->setURL("http://gallery/" + entry["url"].text());

@@ -6,6 +6,7 @@
 #include "client/boot/Kmobilestore.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/ListFile.h"
 #include "client/core/text/HelperString.h"
 #include "runtime/Files.h"
 
@@ -108,7 +109,7 @@ Json storeTable() {
 }  // namespace
 
 const Json& PropsData::products() {
-    static const Json& all = *new Json(Json::parse(runtime::Files::readShipped("products.json").value_or("")));
+    static const Json& all = *new Json(readListFile(runtime::Files::shippedFolder() + "/products.json"));
     return all;
 }
 

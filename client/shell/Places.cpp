@@ -50,7 +50,7 @@ static void readPlacesInside(Place& parent, const Xml& element) {
 void Places::init() {
     std::string error;
     Xml document = Xml::parse(runtime::Files::readShipped(ShellSettings::kPlacesXML).value_or(""), &error);
-    if (!document) throw std::runtime_error("The places cannot be read: " + error);
+    if (!document) throw std::runtime_error(std::string(ShellSettings::kPlacesXML) + ": " + error);
     readFromXML(document);
     Game::fPlaceIsOpen = [](const std::string& url) {
         const Place* place = getPlace(url);

@@ -29,7 +29,7 @@ static std::unique_ptr<ShellSettings>& shellSettings() {
 void ShellSettings::initialize() {
     std::string error;
     Xml text = Xml::parse(runtime::Files::readShipped("shell_settings.xml").value_or(""), &error);
-    if (!text) throw std::runtime_error("The shell's settings cannot be read: " + error);
+    if (!text) throw std::runtime_error("shell_settings.xml: " + error);
     shellSettings() = std::make_unique<ShellSettings>(text, Props::Shell::stEnvForSettings());
 }
 
