@@ -5,12 +5,11 @@
 #include "client/model/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Plan.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -75,13 +74,10 @@ bool Homes::isCrew(int id) const { return !world_.store().one("SELECT 1 FROM cre
 // A seat has a number of the room; programs that deal them out themselves would put people on different chairs.
 int Homes::seatsOf(const Item& item) const {
     if (item.location != "seat") return 0;
-    const auto [known, fNew] = seats_.try_emplace(item.id, 1);
-    if (fNew) {
-        const std::string file = world_.content() + "/" + item.url + "/item.xml";
-        const auto seats = runtime::Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("seat");
-        known->second = std::max(1, int(seats.size()));
-    }
-    return known->second;
+    const auto known = seats_.find(item.id);
+    if (known != seats_.end()) return known->second;
+    const auto seats = readXmlPlanIfAny(world_.content() + "/" + item.url + "/item.xml").children("seat");
+    return seats_[item.id] = std::max(1, int(seats.size()));
 }
 
 std::vector<Piece> Homes::read(const std::string& home) const {

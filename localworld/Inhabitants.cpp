@@ -8,6 +8,7 @@
 #include "client/core/text/HelperString.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
+#include "localworld/Plan.h"
 #include "localworld/SmallTalk.h"
 #include "localworld/Standing.h"
 #include "localworld/Texts.h"
@@ -480,7 +481,7 @@ static Json storyOf(const std::string& id) {
         std::vector<Json> read;
         for (const char* file :
              {"art/people/inhabitants.json", "art/people/townspeople.json", "art/people/travellers.json"}) {
-            read.push_back(Json::parse(runtime::Files::readShipped(file).value_or("")));
+            read.push_back(readPlan(runtime::Files::shippedFolder() + "/" + file));
         }
         return read;
     }();

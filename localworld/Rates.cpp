@@ -4,8 +4,6 @@
 #include <stdexcept>
 
 #include "localworld/Plan.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -21,8 +19,7 @@ void readRates(const std::string& content) {
     };
     const auto &levels = plan["levels"], &newcomers = plan["newcomers"], &work = plan["work"], &tokens = plan["tokens"],
                &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"];
-    const auto properties =
-        runtime::Xml::parse(runtime::Files::readAnywhere(content + "/config/properties.xml").value_or(""));
+    const runtime::Xml properties = readXmlPlan(content + "/config/properties.xml");
     const auto known = [&](const char* element, const char* name) {
         const runtime::Xml found = properties.child(element);
         if (!found.has(name)) throw std::runtime_error(std::string("content/config/properties.xml has no ") + name);

@@ -1,10 +1,9 @@
 #include <algorithm>
 #include <limits>
 
+#include "localworld/Plan.h"
 #include "localworld/Room.h"
 #include "runtime/Chance.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -39,7 +38,7 @@ bool isInside(const std::vector<Spot>& outline, const Spot& p) {
 std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const std::string& path) {
     const auto fPlain = [](char c) { return std::isalnum(std::uint8_t(c)) || c == '_' || c == '-' || c == '/'; };
     if (path.empty() || !std::all_of(path.begin(), path.end(), fPlain)) return nullptr;
-    const Xml room = Xml::parse(runtime::Files::readAnywhere(content + "/i/world/" + path + "/room.xml").value_or(""));
+    const Xml room = readXmlPlanIfAny(content + "/i/world/" + path + "/room.xml");
     if (!room) return nullptr;
 
     auto plan = std::make_shared<RoomPlan>();

@@ -3,9 +3,9 @@
 #include "client/core/localization/Placeholders.h"
 #include "client/core/localization/Properties.h"
 #include "client/core/text/HelperString.h"
+#include "localworld/Plan.h"
 #include "runtime/Files.h"
 #include "runtime/Utf.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -17,8 +17,17 @@ static std::string plain(const std::string& text) {
 }
 
 Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move(prefix)) {
-    read(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
-    const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
+    // Of a text that is broken into two lines, the second would go unread.
+    readLines(content + "/config/strings_en.properties", [this](const std::string& line) -> std::string {
+        const std::string whole = HelperString::trim(line);
+        bool fText = whole.empty() || whole[0] == '#', fNew = true;
+        zantalia::readProperties(line, [&](const std::string& key, std::string text) {
+            fText = true;
+            fNew = texts_.emplace(key, std::move(text)).second;
+        });
+        return !fText ? "no \"key = text\"" : !fNew ? "another text has that key" : "";
+    });
+    const runtime::Xml places = readXmlPlan(runtime::Files::shippedFolder() + "/places_zt.xml");
     for (const runtime::Xml& place : places.descendants()) {
         if (!place.has("id")) continue;
         places_.emplace(place["url"], place.integer("id"));

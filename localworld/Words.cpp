@@ -4,7 +4,7 @@
 #include <array>
 #include <sstream>
 
-#include "runtime/Files.h"
+#include "localworld/Plan.h"
 #include "runtime/Utf.h"
 
 namespace localworld {
@@ -59,8 +59,12 @@ std::size_t endOfContact(std::string_view text, std::size_t begin) {
 }  // namespace
 
 Words::Words(const std::string& content) {
-    std::istringstream lines(runtime::Files::readAnywhere(content + "/refused_words.txt").value_or(""));
-    for (std::string word; std::getline(lines, word);) refused_.insert(word);
+    // What people write is looked up in plain letters: another line would never be found.
+    readLines(content + "/refused_words.txt", [this](const std::string& line) {
+        const bool fPlain = std::ranges::all_of(line, [](char c) { return isLetter(c) && plainLetter(c) == c; });
+        if (fPlain && !line.empty()) refused_.insert(line);
+        return fPlain ? "" : "no word in small letters";
+    });
 }
 
 bool Words::isRefused(std::string_view word) const {

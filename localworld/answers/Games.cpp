@@ -6,11 +6,10 @@
 #include "localworld/Accounts.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Plan.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -68,8 +67,7 @@ struct Players : runtime::Shared {
 
 // The higher, the richer.
 static int floorOf(const World& world, std::int64_t coins) {
-    static const runtime::Xml floors = runtime::Xml::parse(
-        runtime::Files::readAnywhere(world.content() + "/" + zantalia::Hotelfloor::kFloorsFile).value_or(""));
+    static const runtime::Xml floors = readXmlPlan(world.content() + "/" + zantalia::Hotelfloor::kFloorsFile);
     int highest = 1;
     for (const runtime::Xml& floor : floors.children("floor")) {
         if (std::atoll(floor["coins"].c_str()) < coins) highest = floor.integer("dbvalue");

@@ -10,6 +10,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Plan.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
@@ -19,8 +20,6 @@
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/Tally.h"
 #include "runtime/Chance.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -61,9 +60,7 @@ int countBloom(const std::vector<Piece>& garden) {
 // --- the garden's rules, as its room.xml tells them to the program as well ---
 
 const Xml& rules(const World& world) {
-    static const Xml room =
-        Xml::parse(runtime::Files::readAnywhere(world.content() + "/i/world/condos/garden1/room.xml").value_or(""));
-    static const Xml rules = room.child("Hatchlings");
+    static const Xml rules = readXmlPlan(world.content() + "/i/world/condos/garden1/room.xml").child("Hatchlings");
     return rules;
 }
 

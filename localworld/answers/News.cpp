@@ -1,8 +1,7 @@
 // "What's new": the long list has lines for several days, and each day has a few of them.
 #include "localworld/Dates.h"
+#include "localworld/Plan.h"
 #include "localworld/World.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -11,9 +10,8 @@ using runtime::Xml;
 
 runtime::HttpReply newsOfToday(const World& world) {
     constexpr std::size_t kADay = 5;  // as many as the window shows at once
-    const std::string file = world.content() + "/config/whatsnew.xml";
     std::vector<Xml> ours;
-    for (const Xml& one : Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("new")) {
+    for (const Xml& one : readXmlPlan(world.content() + "/config/whatsnew.xml").children("new")) {
         if (!one.has("world") || (one["world"] == "Dazmora") == world.isDazmora()) ours.push_back(one);
     }
     Xml today = Xml::make("whatsnew");

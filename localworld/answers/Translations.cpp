@@ -6,6 +6,7 @@
 #include "client/translation/TranslationMessages.h"
 #include "localworld/Details.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Plan.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -14,7 +15,6 @@
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Utf.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -120,8 +120,7 @@ WordCollection::WordCollection(World& world)
     : world_(world),
       plan_(world.plan("translations")),
       languageFile_(runtime::Files::readAnywhere(world.content() + "/config/languages.xml").value_or("")) {
-    const runtime::Xml list = runtime::Xml::parse(languageFile_);
-    for (const runtime::Xml& language : list.children()) {
+    for (const runtime::Xml& language : readXmlPlan(world.content() + "/config/languages.xml").children()) {
         if (language.flag("translate")) languages_.insert(language["locale"]);
     }
     world.store().run(

@@ -5,12 +5,12 @@
 #include "client/core/text/StringUtils.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Plan.h"
 #include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -20,12 +20,11 @@ using runtime::Clock;
 using runtime::Json;
 using runtime::Loop;
 
-static runtime::Xml description(const std::string& room) {
-    return runtime::Xml::parse(runtime::Files::readAnywhere(room + "/room.xml").value_or(""));
-}
-
 Workplace::Workplace(World& world, Room& room, const Json& plan)
-    : world_(world), room_(room), plan_(plan), description_(description(world.content() + "/i/world/" + room.path())) {
+    : world_(world),
+      room_(room),
+      plan_(plan),
+      description_(readXmlPlan(world.content() + "/i/world/" + room.path() + "/room.xml")) {
     clock_ = runtime::make<runtime::Timer>(1000, 0, runtime::Listener(this, &Workplace::tick));
 }
 Workplace::~Workplace() = default;

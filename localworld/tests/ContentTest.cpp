@@ -10,6 +10,8 @@
 #include <sstream>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/ListFile.h"
+#include "client/diag/Output.h"
 #include "client/model/ActionItem.h"
 #include "client/model/GroupInvite.h"
 #include "client/profile/crew/GemLift.h"
@@ -21,6 +23,7 @@
 #include "localworld/Plan.h"
 #include "localworld/Room.h"
 #include "localworld/Texts.h"
+#include "localworld/Words.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -284,19 +287,60 @@ TEST(ContentTest, EveryTextureIsInItsManifestAndDrawn) {
     }
 }
 
-TEST(ContentTest, ABrokenFileSaysWhere) {
-    const std::string file = testing::TempDir() + "plan" + std::to_string(getpid()) + ".json";
-    std::ofstream(file) << "{\"chests\": 1\n \"digging\": 2}";
-    const auto fault = [&] {
-        try {
-            return readPlan(file).write();
-        } catch (const std::runtime_error& error) {
-            return std::string(error.what());
+// Most descriptions of things are read only once somebody has them.
+TEST(ContentTest, EveryListAndDescriptionCanBeRead) {
+    for (const std::string& folder : {kContent, Files::shippedFolder()}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            const std::string file = entry.path().string();
+            if (file.ends_with(".json")) EXPECT_NO_THROW(readPlan(file));
+            if (file.ends_with(".xml")) EXPECT_NO_THROW(readXmlPlan(file));
         }
+    }
+}
+
+TEST(ContentTest, ABrokenFileSaysWhere) {
+    const std::string content = testing::TempDir() + "content" + std::to_string(getpid());
+    std::string logged;
+    const auto sink = zantalia::Output::addSink([&](zantalia::OutputLevel, std::string_view line) { logged += line; });
+    const struct {
+        const char *file, *text, *place;
+        std::function<void(const std::string& file)> read;
+    } all[] = {
+        {"economy.json", "{\"chests\": 1\n \"digging\": 2}", "line 2, column 10", &readPlan},
+        {"config/properties.xml", "<properties>\n  <fees a=\"1\">\n</properties>",
+         "<fees> is open from line 2, column 3", &readXmlPlan},
+        {"i/world/cafe/room.xml", "<room>\n<Person x=\"1/>\n</room>", "line 2, column 12",
+         [&](const std::string&) { RoomPlan::read(content, "cafe"); }},
+        {"config/strings_en.properties", "# All\n\na = One\nand a half\n", "line 4",
+         [&](const std::string&) { Texts(content, ""); }},
+        {"config/strings_en.properties", "a = One\na = Two\n", "line 2",
+         [&](const std::string&) { Texts(content, ""); }},
+        {"refused_words.txt", "damn\nDarn\n", "line 2", [&](const std::string&) { Words{content}; }},
+        {"index.json", "{\n\"a\": {\"file\": \"a.svg\"},\n}", "line 3, column 1",
+         [&](const std::string& file) {
+             EXPECT_EQ(zantalia::readListFile(file).size(), 0u);  // players go on
+             throw std::runtime_error(std::exchange(logged, ""));
+         }},
     };
-    EXPECT_THAT(fault(), testing::AllOf(testing::HasSubstr(file), testing::HasSubstr("line 2")));
-    std::filesystem::remove(file);
-    EXPECT_EQ(fault(), "There is no " + file);
+    for (const auto& one : all) {
+        const std::string file = content + "/" + one.file;
+        const auto fault = [&] {
+            try {
+                one.read(file);
+            } catch (const std::runtime_error& error) {
+                return std::string(error.what());
+            }
+            return std::string();
+        };
+        std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+        std::ofstream(file) << one.text;
+        EXPECT_THAT(fault(), testing::AllOf(testing::HasSubstr(file), testing::HasSubstr(one.place)));
+        std::filesystem::remove(file);
+        const bool fOptional = file.ends_with("room.xml");  // nobody has built that place yet
+        EXPECT_THAT(fault(), testing::StartsWith(fOptional ? "" : "There is no " + file));
+    }
+    zantalia::Output::removeSink(sink);
+    std::filesystem::remove_all(content);
 }
 
 }  // namespace
