@@ -35,13 +35,50 @@ std::string secretDigest(const std::string& secret, const std::string& salt) {
     return runtime::hex({reinterpret_cast<const char*>(digest), sizeof(digest)});
 }
 
-static std::int64_t memberUntil(const Account& account, const char* untilFact, const char* renewsFact) {
-    const std::int64_t until = account.facts[untilFact].integer(), late = runtime::Clock::date() - until;
-    const bool fRenews = until && account.facts[renewsFact].integer();
-    return fRenews && late >= 0 ? until + (late / kMonths + 1) * kMonths : until;
+// Players' files have these names.
+static constexpr const char *kCoinsEarned = "coinsEarned", *kExpected = "expected", *kGemsOfMonth = "gemsOfMonth",
+                            *kLanguage = "language", *kModerator = "moderator", *kNameIcon = "nameIcon",
+                            *kTokens = "tokens";
+static constexpr const char *kUntil[] = {"residentUntil", "clubUntil"}, *kRenews[] = {"residentRenews", "clubRenews"};
+// These hold the tag's name: who gives that tag another one in Tags.def loses what they have set.
+static std::string propertyName(zantalia::Tag tag) { return "property." + tag.toDebugString(); }
+static std::string colourName(const std::string& part) { return "colour." + part; }
+
+const runtime::Json& Account::property(zantalia::Tag tag) const { return facts[propertyName(tag)]; }
+void Account::setProperty(zantalia::Tag tag, runtime::Json value) { facts.set(propertyName(tag), std::move(value)); }
+const runtime::Json& Account::colour(const std::string& part) const { return facts[colourName(part)]; }
+void Account::setColour(const std::string& part, int colour) { facts.set(colourName(part), colour); }
+std::string Account::language() const {
+    const std::string chosen = property(zantalia::Tag::kDBLocale).text();
+    return chosen.empty() ? facts[kLanguage].text() : chosen;
 }
-std::int64_t Account::residentUntil() const { return memberUntil(*this, kResidentUntil, kResidentRenews); }
-std::int64_t Account::clubUntil() const { return memberUntil(*this, kClubUntil, kClubRenews); }
+void Account::setProgramsLanguage(const std::string& language) { facts.set(kLanguage, language); }
+int Account::moderator() const { return int(facts[kModerator].integer()); }
+void Account::setModerator(int rank) { facts.set(kModerator, rank); }
+int Account::nameIcon() const { return int(facts[kNameIcon].integer()); }
+void Account::setNameIcon(int icon) { facts.set(kNameIcon, icon); }
+int Account::tokens() const { return int(facts[kTokens].integer()); }
+void Account::addTokens(int more) { facts.set(kTokens, tokens() + more); }
+std::int64_t Account::coinsEarned() const { return facts[kCoinsEarned].integer(); }
+int Account::gemsIn(int month) const {
+    const runtime::Json& known = facts[kGemsOfMonth];
+    const std::int64_t later = known["month"].integer() - month;
+    return later == 0 ? int(known["sum"].integer()) : later == 1 ? int(known["before"].integer()) : 0;
+}
+
+std::int64_t Account::memberUntil(Membership membership) const {
+    const std::int64_t until = facts[kUntil[int(membership)]].integer(), late = runtime::Clock::date() - until;
+    return until && renews(membership) && late >= 0 ? until + (late / kMonths + 1) * kMonths : until;
+}
+bool Account::renews(Membership membership) const { return facts[kRenews[int(membership)]].integer() > 0; }
+bool Account::hasRenewed(Membership membership) const {
+    return memberUntil(membership) > facts[kUntil[int(membership)]].integer();
+}
+void Account::setMember(Membership membership, std::int64_t until, std::optional<bool> fRenews) {
+    facts.set(kUntil[int(membership)], until);
+    if (fRenews) facts.set(kRenews[int(membership)], int(*fRenews));
+}
+
 int Account::right(int permission) const {
     const runtime::Json& value = facts[rightName(permission)];
     if (!value.isNull()) return int(value.integer());
@@ -49,15 +86,12 @@ int Account::right(int permission) const {
     return fSwitchedOff ? 0 : kEverybody;
 }
 
-int Account::gemsThisMonth() const {
-    const runtime::Json& gems = facts[kGemsOfMonth];
-    return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;
-}
 bool Account::isInClub() const { return clubUntil() > runtime::Clock::date(); }
 bool Account::isResident() const { return isInClub() || residentUntil() > runtime::Clock::date(); }
 // Who came by a clock that was ahead has been here for some days, too.
 int Account::day() const { return 1 + int(std::abs(runtime::Clock::date() / kDays - created / kDays)); }
 bool Account::isExpected() const { return facts[kExpected].integer() && runtime::Clock::date() < created + kHours; }
+void Account::setExpected(bool fExpected) { facts.set(kExpected, int(fExpected)); }
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
     store_.run(
@@ -167,17 +201,17 @@ Account& Accounts::newcomer(bool fMale, const std::string& device, const std::st
     const auto figures = catalogue_.newcomers(fMale);
     const auto chosen = std::ranges::find(figures, wanted, &Figure::id);
     const Figure& figure = chosen != figures.end() ? **chosen : *Chance::oneOf(figures);
-    runtime::Json facts;
-    fExpected ? facts.set(Account::kExpected, 1)
-              : facts.set(Account::propertyName(zantalia::Tag::kDBUIVisible), int(zantalia::UIFlag::ZorIntro.mask()));
-    for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
+    Account fresh;
+    fExpected ? fresh.setExpected(true)
+              : fresh.setProperty(zantalia::Tag::kDBUIVisible, int(zantalia::UIFlag::ZorIntro.mask()));
+    for (const auto& [part, colour] : figure.colours) fresh.setColour(part, colour);
     int id = 0;
     store_.together([&] {
         store_.run(
             "INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
             "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
             {freeName(), fMale, newcomersCoins, rates().newcomers.gems, runtime::Clock::date(), figure.id,
-             facts.write(), runtime::sha1(device)});
+             fresh.facts.write(), runtime::sha1(device)});
         id = int(store_.lastId());
         store_.onUndo([this, id] { accounts_.erase(id); });
         write(id, "welcome", newcomersCoins, rates().newcomers.gems);
@@ -284,17 +318,16 @@ bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, 
             changed.coins.amount_ += coins;
             changed.gems.amount_ += int(gems);
             if (why == kGivenBack) return;
-            if (coins > 0)
-                changed.facts.set(Account::kCoinsEarned, changed.facts[Account::kCoinsEarned].integer() + coins);
+            if (coins > 0) changed.facts.set(kCoinsEarned, changed.coinsEarned() + coins);
             if (gems <= 0) return;
-            const std::int64_t sum = account.gemsThisMonth() + gems;
-            const runtime::Json known = account.facts[Account::kGemsOfMonth];
+            const runtime::Json known = account.facts[kGemsOfMonth];
+            const std::int64_t ago = monthNow() - known["month"].integer();
+            const std::int64_t sum = (ago ? 0 : known["sum"].integer()) + gems;
             runtime::Json now = runtime::Json::object({{"month", monthNow()}, {"sum", sum}});
             // Last month's count until everybody has had what they bring.
-            const std::int64_t ago = monthNow() - known["month"].integer();
             const std::int64_t before = ago > 1 ? 0 : known[ago ? "sum" : "before"].integer();
             if (before) now.set("before", before);
-            changed.facts.set(Account::kGemsOfMonth, now);
+            changed.facts.set(kGemsOfMonth, now);
         });
     });
     return true;

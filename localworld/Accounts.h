@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -18,6 +19,8 @@ namespace localworld {
 class Catalogue;
 struct Item;
 class Store;
+
+enum class Membership { Resident, Club };
 
 // Coins or gems in a purse. Everybody may look; they come and go by way of Accounts::book() only.
 template <class Number>
@@ -42,34 +45,43 @@ struct Account {
     std::int64_t created = 0;
     std::string picture;  // folder below personal/
     int pictureVersion = 1;
-    // Everything else, by the name that its feature gives it. Names that several files use stand here.
+    // Everything else, by the name that its feature gives it. What several files use has functions instead.
     runtime::Json facts;
-    static constexpr const char *kCard = "card", *kCoinsEarned = "coinsEarned", *kGemsOfMonth = "gemsOfMonth",
-                                *kLifetimeExperience = "lifetimeExperience", *kMemberSince = "memberSince",
-                                *kModerator = "moderator", *kNameChanged = "nameChanged", *kNameIcon = "nameIcon",
-                                *kPartyTheme = "partyTheme", *kTitle = "title", *kTokens = "tokens",
-                                *kTutorials = "tutorials";
-    // What his program sets and reads back with his details. Players' files hold the tag's name: who gives that tag
-    // another one in Tags.def loses what they have set.
-    static std::string propertyName(zantalia::Tag tag) { return "property." + tag.toDebugString(); }
-    const runtime::Json& property(zantalia::Tag tag) const { return facts[propertyName(tag)]; }
+    static constexpr const char *kCard = "card", *kLifetimeExperience = "lifetimeExperience",
+                                *kMemberSince = "memberSince", *kNameChanged = "nameChanged",
+                                *kPartyTheme = "partyTheme", *kTitle = "title", *kTutorials = "tutorials";
+    // What his program sets and reads back with his details.
+    const runtime::Json& property(zantalia::Tag tag) const;
+    void setProperty(zantalia::Tag tag, runtime::Json value);
+    const runtime::Json& colour(const std::string& part) const;  // of his skin, hair, eye or brow
+    void setColour(const std::string& part, int colour);
+    std::string language() const;  // that he has chosen, or else his program's
+    void setProgramsLanguage(const std::string& language);
+    int moderator() const;  // one of Player's ranks
+    void setModerator(int rank);
+    int nameIcon() const;  // the sign beside his name
+    void setNameIcon(int icon);
+    int tokens() const;  // for prizes
+    void addTokens(int more);
+    std::int64_t coinsEarned() const;
+    int gemsIn(int month) const;  // all that came in, this month or in the last one
 
     // Until when somebody is a member, and whether a month more follows by itself.
-    static constexpr const char *kResidentUntil = "residentUntil", *kClubUntil = "clubUntil",
-                                *kResidentRenews = "residentRenews", *kClubRenews = "clubRenews";
-    std::int64_t residentUntil() const;
-    std::int64_t clubUntil() const;
+    std::int64_t memberUntil(Membership membership) const;
+    bool renews(Membership membership) const;
+    bool hasRenewed(Membership membership) const;
+    void setMember(Membership membership, std::int64_t until, std::optional<bool> fRenews = {});
+    std::int64_t residentUntil() const { return memberUntil(Membership::Resident); }
+    std::int64_t clubUntil() const { return memberUntil(Membership::Club); }
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;
     bool isGuest() const { return name.starts_with("Guest"); }  // not saved yet
-    int gemsThisMonth() const;                                  // all that came in since it began
     // Somebody waits for him with a first quest. Until that is done or refused nobody else asks for him, for an hour at
     // most.
-    static constexpr const char* kExpected = "expected";
     bool isExpected() const;
-    static constexpr const char* kLanguage = "language";  // of his program, until he chooses one
-    int day() const;                                      // 1 on the one on which he first came
+    void setExpected(bool fExpected);
+    int day() const;  // 1 on the one on which he first came
     int experienceOfLevel() const {
         return rates().levels.firstExperience + rates().levels.moreExperience * (level - 1);
     }

@@ -148,9 +148,7 @@ void gainExperience(World& world, Account& account, int points) {
 // --- prize tokens ---
 
 void earnTokens(World& world, Account& account, int tokens) {
-    world.accounts().change(account, [&](Account& changed) {
-        changed.facts.set(Account::kTokens, changed.facts[Account::kTokens].integer() + tokens);
-    });
+    world.accounts().change(account, [&](Account& changed) { changed.addTokens(tokens); });
 }
 
 void spendTokens(World& world, Account& account, int tokens) {
@@ -159,14 +157,16 @@ void spendTokens(World& world, Account& account, int tokens) {
 }
 
 void tellMeter(const World& world, const Person& person, bool fTokens) {
-    const runtime::Json& facts = person.account.facts;
     if (fTokens) {
-        world.tell(person.id(), *messageWith(MsgTag::kTagMessagePowerball,
-                                             zantalia::TokenNews{person.id(), int(facts[Account::kTokens].integer())}));
+        world.tell(
+            person.id(),
+            *messageWith(MsgTag::kTagMessagePowerball, zantalia::TokenNews{person.id(), person.account.tokens()}));
     }
-    world.tell(person.id(),
-               *messageWith(MsgTag::kTagMessageRoomActivity,
-                            BoardStateReply{.userid = person.id(), .powerBar = int(facts["tokenMeter"].integer())}));
+    world.tell(
+        person.id(),
+        *messageWith(
+            MsgTag::kTagMessageRoomActivity,
+            BoardStateReply{.userid = person.id(), .powerBar = int(person.account.facts["tokenMeter"].integer())}));
 }
 
 void earnToken(World& world, Person& person, int percent, int times) {
@@ -184,7 +184,7 @@ void earnToken(World& world, Person& person, int percent, int times) {
         changed.facts.set("meterMinute", minute);
         changed.facts.set("meterInMinute", inMinute + counts);
         if (!fToken) return;
-        changed.facts.set(Account::kTokens, changed.facts[Account::kTokens].integer() + 1);
+        changed.addTokens(1);
         addToday(changed, "tokens", 1);
     });
     tellMeter(world, person, fToken);

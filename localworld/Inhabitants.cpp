@@ -58,13 +58,11 @@ public:
         account_.fMale = figure->fMale;
         account_.level = 30;
         account_.picture = figure->id;
-        if (habits["resident"].flag()) account_.facts.set(Account::kResidentUntil, kForLife);
-        account_.facts.set(Account::propertyName(Tag::kDBDescription), story["about"].text());
-        account_.facts.set(
-            Account::propertyName(Tag::kDBCountry), zantalia::CountryData::getIntCode(habits["country"].text()));
-        account_.facts.set(
-            Account::propertyName(Tag::kDBProfileColor), std::stoi(habits["colour"].text().substr(1), nullptr, 16));
-        for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
+        if (habits["resident"].flag()) account_.setMember(Membership::Resident, kForLife);
+        account_.setProperty(Tag::kDBDescription, story["about"].text());
+        account_.setProperty(Tag::kDBCountry, zantalia::CountryData::getIntCode(habits["country"].text()));
+        account_.setProperty(Tag::kDBProfileColor, std::stoi(habits["colour"].text().substr(1), nullptr, 16));
+        for (const auto& [part, colour] : figure->colours) account_.setColour(part, colour);
         person_ = runtime::make<Person>(account_, false);
         person_->fOnDuty = habits["duty"].flag();
         world.add(person_);

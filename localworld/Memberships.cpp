@@ -17,20 +17,20 @@ using runtime::Clock;
 using runtime::Json;
 
 struct MembershipFacts {
-    const char *until, *renews, *gems;  // how many each month, and when the next ones come
-    std::int64_t (Account::*end)() const;
+    Membership membership;
+    const char* gems;  // how many each month, and when the next ones come
+    const char* told;  // which end he has been told of
     const char* over;  // the text that says so
 };
 constexpr MembershipFacts kMemberships[] = {
-    {Account::kResidentUntil, Account::kResidentRenews, "residentGems", &Account::residentUntil,
-     "membership.over.resident"},
-    {Account::kClubUntil, Account::kClubRenews, "clubGems", &Account::clubUntil, "membership.over.club"}};
+    {Membership::Resident, "residentGems", "residentUntil.told", "membership.over.resident"},
+    {Membership::Club, "clubGems", "clubUntil.told", "membership.over.club"}};
 
 // Moves the date on.
 int takeDueGems(Account& account, const MembershipFacts& facts) {
     Json monthly = account.facts[facts.gems];
     if (monthly.isNull()) return 0;
-    const std::int64_t end = (account.*facts.end)();
+    const std::int64_t end = account.memberUntil(facts.membership);
     std::int64_t next = monthly["next"].integer();
     int gems = 0;
     for (; next <= Clock::date(); next += kMonths) gems += next < end ? int(monthly["gems"].integer()) : 0;
@@ -51,13 +51,12 @@ void extendMembership(World& world, Account& account, Membership membership, int
     const MembershipFacts& facts = kMemberships[int(membership)];
     payMonthlyGems(world, account);  // what the last one still owes to somebody who is away
     world.accounts().change(account, [&](Account& changed) {
-        const std::int64_t now = Clock::date(), end = (changed.*facts.end)();
+        const std::int64_t now = Clock::date(), end = changed.memberUntil(membership);
         const Json before = end > now ? changed.facts[facts.gems] : Json();
         // Whoever had none until now, as with a pass, gets his first ones at once.
         const std::int64_t next = before["gems"].integer() ? before["next"].integer() : now;
         if (!changed.isResident()) changed.facts.set(Account::kMemberSince, now);
-        changed.facts.set(facts.until, std::max(end, now) + months * kMonths);
-        if (fRenews) changed.facts.set(facts.renews, int(*fRenews));
+        changed.setMember(membership, std::max(end, now) + months * kMonths, fRenews);
         // What is extended without gems keeps those that come already.
         const std::int64_t gems = std::max<std::int64_t>(gemsMonthly, before["gems"].integer());
         changed.facts.set(facts.gems, Json::object({{"gems", gems}, {"next", next}}));
@@ -95,12 +94,11 @@ void payMonthlyGems(World& world, Account& account) {
 
 void tellEndedMemberships(World& world, Account& account) {
     for (const MembershipFacts& facts : kMemberships) {
-        const std::int64_t end = (account.*facts.end)();
-        if (facts.until == Account::kResidentUntil && account.isInClub()) continue;
-        const std::string told = std::string(facts.until) + ".told";
-        if (!end || end > Clock::date() || account.facts[told].integer() == end) continue;
+        const std::int64_t end = account.memberUntil(facts.membership);
+        if (facts.membership == Membership::Resident && account.isInClub()) continue;
+        if (!end || end > Clock::date() || account.facts[facts.told].integer() == end) continue;
         world.store().together([&] {
-            world.accounts().change(account, [&](Account& changed) { changed.facts.set(told, end); });
+            world.accounts().change(account, [&](Account& changed) { changed.facts.set(facts.told, end); });
             sendLetter(
                 world,
                 {.to = account.id,

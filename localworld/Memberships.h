@@ -1,14 +1,13 @@
 #pragma once
 #include <optional>
 
+#include "localworld/Accounts.h"
+
 namespace localworld {
 
-struct Account;
 class World;
 
 // What memberships bring: time, and gems each month. Account says who is a member, and until when.
-enum class Membership { Resident, Club };
-
 // From now, or from the end of the present one. What was given or won renews nothing, and ends no renewal.
 void extendMembership(World& world, Account& account, Membership membership, int months, int gemsMonthly,
                       std::optional<bool> fRenews = {});

@@ -82,7 +82,7 @@ zantalia::PersonInfo Person::asSeen() const {
     info.chatLevel = account.right(Account::kChat);
     info.fMember = account.isResident();
     info.fPlatinum = account.isInClub();
-    info.nameIconId = std::uint32_t(account.facts[Account::kNameIcon].integer());
+    info.nameIconId = std::uint32_t(account.nameIcon());
     info.crewID = crew;
     info.activity = activity;
     info.fAway = fAway_;

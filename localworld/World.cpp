@@ -162,8 +162,7 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
 const Texts& World::texts(int reader) const {
     const Account* account = accounts_->find(reader);
     if (!account) return *texts_;
-    const std::string chosen = account->property(Tag::kDBLocale).text();
-    const auto own = translated_.find(chosen.empty() ? account->facts[Account::kLanguage].text() : chosen);
+    const auto own = translated_.find(account->language());
     return own == translated_.end() ? *texts_ : *own->second;
 }
 

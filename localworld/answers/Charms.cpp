@@ -143,6 +143,12 @@ const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& thin
     return charm == things.end() ? nullptr : &*charm;
 }
 
+static constexpr const char* kSecondCharm = "secondCharm";
+
+void promiseSecondCharm(World& world, Account& account) {
+    world.accounts().change(account, [](Account& changed) { changed.facts.set(kSecondCharm, true); });
+}
+
 void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought) {
     if (!account.facts[kSecondCharm].flag() || bought.empty() || !bought[0].item->fCharm()) return;
     world.store().together([&] {

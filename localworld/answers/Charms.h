@@ -18,8 +18,8 @@ bool wearsCharm(const Account& account, int rank);
 int luckOf(World& world, const Account& account);
 constexpr std::int64_t withLuck(std::int64_t won, int luck) { return won + won * luck / 300; }
 const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things);
-inline constexpr const char* kSecondCharm = "secondCharm";
 // After a jackpot the next charm that he buys brings a second one.
+void promiseSecondCharm(World& world, Account& account);
 void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought);
 
 }  // namespace localworld

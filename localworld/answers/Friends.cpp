@@ -271,7 +271,7 @@ FriendRecord friendRecord(World& world, const Account& account, int reader) {
         .fOnline = isSeenOnline(world, account) && !isBlocked(world, reader, account.id),
         .fMember = account.isResident(),
         .fPlatinum = account.isInClub(),
-        .nameIcon = std::uint32_t(account.facts[Account::kNameIcon].integer()),
+        .nameIcon = std::uint32_t(account.nameIcon()),
         .popularity = Long::from64(popularity(world, account.id))};
 }
 bool isSeenOnline(World& world, const Account& account) { return world.person(account.id) && !hides(account); }
@@ -290,7 +290,7 @@ void tellFriends(World& world, const Person& person, bool fHere) {
 }
 void tellOthers(World& world, const Person& person, bool fNewLevel) {
     zantalia::PersonInfo info = person.asSeen();
-    info.tokens = int(person.account.facts[Account::kTokens].integer());
+    info.tokens = person.account.tokens();
     info.fLevelUp = fNewLevel;
     const Ref<Message> news = messageWith(MsgTag::kTagMessagePlayerInfo, info);
     const Room* room = person.room();

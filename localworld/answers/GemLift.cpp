@@ -30,11 +30,7 @@ std::vector<CrewMember> passengers(World& world, const std::string& lift, int ow
 int gemsIn(int month, const World& world, const Account& account) {
     const Person* person = world.person(account.id);
     const int ago = monthNow() - month;
-    if (!person || person->fPlayer) {
-        const Json& known = account.facts[Account::kGemsOfMonth];
-        const std::int64_t later = known["month"].integer() - month;
-        return later == 0 ? int(known["sum"].integer()) : later == 1 ? int(known["before"].integer()) : 0;
-    }
+    if (!person || person->fPlayer) return account.gemsIn(month);
     const std::chrono::year_month_day lastOfBefore{
         std::chrono::sys_days(calendarDay()) - std::chrono::days(dayOfMonth())};
     const int days = ago ? int(unsigned(lastOfBefore.day())) : dayOfMonth();

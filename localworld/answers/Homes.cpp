@@ -104,7 +104,7 @@ void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThi
 // For developers: how all rooms of a home are furnished, under a number.
 void manageLayout(World& world, Connection& by, const Question<ManageRoomLayout>& asked) {
     const Person& person = *by.person();
-    if (!person.account.facts[Account::kModerator].integer()) return;
+    if (!person.account.moderator()) return;
     const std::string name = asked.id;
     if (asked.action == kSaveLayout) {
         world.store().run("DELETE FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});

@@ -175,8 +175,7 @@ void Jackpots::tellGrowth() {
 void Jackpots::play(Connection& by, const Message& asked) {
     Person& person = *by.person();
     Account& account = person.account;
-    const bool fMay =
-        account.facts[Account::kTokens].integer() >= Jackpot::kTokensForTry && secondsToJackpot(account) == 0;
+    const bool fMay = account.tokens() >= Jackpot::kTokensForTry && secondsToJackpot(account) == 0;
     const Pot& pot = potOf(account.isResident());
     const bool fWins = fMay && Chance::below(plan_["oneWinsIn"].integer()) == 0;
     zantalia::JackpotTried reply{.fTried = fMay};
@@ -191,7 +190,7 @@ void Jackpots::play(Connection& by, const Message& asked) {
         reply.prize = fWins ? last() : Jackpot{.type = Jackpot::kCoins, .won = won};
         if (fWins) tellWin(account.id);
     }
-    reply.tokens = int(account.facts[Account::kTokens].integer());
+    reply.tokens = account.tokens();
     reply.secondsToNext = Long::fromInt(secondsToJackpot(account));
     by.answer(asked, reply);
     tellMeter(world_, person, true);

@@ -131,9 +131,7 @@ public:
         const bool fMay = account.level >= kVolunteerFrom;
         if (fMay) {
             world_.accounts().change(account, [](Account& changed) {
-                changed.facts.set(
-                    Account::kModerator,
-                    std::max<std::int64_t>(Player::kModeratorVolunteer, changed.facts[Account::kModerator].integer()));
+                changed.setModerator(std::max<int>(Player::kModeratorVolunteer, changed.moderator()));
             });
         }
         by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
@@ -232,9 +230,7 @@ private:
         }
     }
 
-    static bool fVolunteer(const Person& person) {
-        return person.account.facts[Account::kModerator].integer() >= Player::kModeratorVolunteer;
-    }
+    static bool fVolunteer(const Person& person) { return person.account.moderator() >= Player::kModeratorVolunteer; }
 
     World& world_;
     std::set<int> ready_;

@@ -12,18 +12,19 @@ namespace {
 
 using zantalia::OutfitLooks;
 
+constexpr std::pair<int OutfitLooks::*, const char*> kColours[] = {
+    {&OutfitLooks::skinColor, "skin"},
+    {&OutfitLooks::hairColor, "hair"},
+    {&OutfitLooks::eyeColor, "eye"},
+    {&OutfitLooks::eyebrowColor, "brow"}};
+
 // Kept as facts of the account.
 struct Feature {
     int OutfitLooks::* part;
     const char* fact;
     OutfitLooks::Range range;
 };
-constexpr OutfitLooks::Range kColors{0, 0xFFFFFF};
 constexpr Feature kFeatures[] = {
-    {&OutfitLooks::skinColor, "colour.skin", kColors},
-    {&OutfitLooks::hairColor, "colour.hair", kColors},
-    {&OutfitLooks::eyeColor, "colour.eye", kColors},
-    {&OutfitLooks::eyebrowColor, "colour.brow", kColors},
     {&OutfitLooks::upperLeg, "looks.kDBScaleUpperLeg", OutfitLooks::kLimbs},
     {&OutfitLooks::lowerLeg, "looks.kDBScaleLowerLeg", OutfitLooks::kLimbs},
     {&OutfitLooks::upperArm, "looks.kDBScaleUpperArm", OutfitLooks::kLimbs},
@@ -67,6 +68,7 @@ void updateFeatures(World& world, Connection& by, const Question<zantalia::Updat
         if (fFits && change.status == "a") wearFeature(world, person.account, *item);
     }
     world.accounts().change(person.account, [&](Account& changed) {
+        for (const auto& [part, of] : kColours) changed.setColour(of, std::clamp(asked.looks.*part, 0, 0xFFFFFF));
         for (const auto& [part, fact, range] : kFeatures) {
             changed.facts.set(fact, std::clamp(asked.looks.*part, range.least, range.most));
         }
@@ -113,6 +115,7 @@ void changeGender(World& world, Connection& by, const Message& asked) {
 
 OutfitLooks looksOf(const Account& account) {
     OutfitLooks looks;
+    for (const auto& [part, of] : kColours) looks.*part = int(account.colour(of).integer(looks.*part));
     for (const Feature& one : kFeatures) {
         looks.*one.part = int(account.facts[one.fact].integer(looks.*one.part));
     }

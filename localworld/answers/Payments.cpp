@@ -241,10 +241,9 @@ bool Cashier::affords(const Account& player, std::int64_t cents) const {
                 {player.id, Kpayid::GiftCard, week * kWeeks})
             .number();
     for (const Json& product : PropsData::products()["products"]) {
-        const std::int64_t end = fClub(product) ? player.clubUntil() : player.residentUntil();
-        const char* ordered = fClub(product) ? Account::kClubUntil : Account::kResidentUntil;
-        const bool fRenewed = product["renews"].flag() && end > player.facts[ordered].integer();
-        if (fRenewed && end - kMonths >= week * kWeeks) spent += product["cents"].integer();
+        const Membership membership = fClub(product) ? Membership::Club : Membership::Resident;
+        const bool fRenewed = product["renews"].flag() && player.hasRenewed(membership);
+        if (fRenewed && player.memberUntil(membership) - kMonths >= week * kWeeks) spent += product["cents"].integer();
     }
     const Json& money = content_["pocketMoney"];
     const bool fMore = player.facts["moreMoney"].integer() == week;

@@ -29,7 +29,7 @@ using zantalia::Kpartyset;
 using zantalia::PlayerDetails;
 
 bool isAdministrator(const Account& account) {
-    return account.facts[Account::kModerator].integer() >= zantalia::Player::kModeratorAdministrator;
+    return account.moderator() >= zantalia::Player::kModeratorAdministrator;
 }
 
 bool mayGamble(const Account& account) { return !account.isGuest(); }
@@ -44,14 +44,14 @@ int minutesToMysteryDay() {
 }
 
 // Descriptions go back under another tag.
-std::string factName(Tag tag) { return Account::propertyName(tag == Tag::kTagDescription ? Tag::kDBDescription : tag); }
+Tag keptUnder(Tag tag) { return tag == Tag::kTagDescription ? Tag::kDBDescription : tag; }
 
 struct FromFacts {
     const Account& account;
     void operator()(Tag, int&) const {}  // whose they are
     template <class T>
     void operator()(Tag tag, std::optional<T>& value) const {
-        const runtime::Json& kept = account.facts[factName(tag)];
+        const runtime::Json& kept = account.property(keptUnder(tag));
         if (kept.isNull()) return;
         if constexpr (std::is_same_v<T, std::string>) {
             value = kept.text();
@@ -76,9 +76,9 @@ struct ToFacts {
     void operator()(Tag tag, const std::optional<T>& value) const {
         if (!value) return;
         if constexpr (!std::is_same_v<T, std::string>) {
-            account.facts.set(factName(tag), *value);
+            account.setProperty(keptUnder(tag), *value);
         } else if (world.words().markedForAll(*value).empty()) {
-            account.facts.set(factName(tag), upTo(kLongestDescription, *value));
+            account.setProperty(keptUnder(tag), upTo(kLongestDescription, *value));
         }
     }
 };
@@ -105,7 +105,7 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
 }
 
 void addPrivateDetails(PlayerDetails& details, const Account& account) {
-    details.moderator = account.facts[Account::kModerator].integer();
+    details.moderator = account.moderator();
     details.isYoung_ = false;
     details.isAdult_ = mayGamble(account);
     details.fCanGamble_ = mayGamble(account);
@@ -122,8 +122,8 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     // Members of the club live here, too.
     details.dateMembershipExpiration_ = std::max(account.residentUntil(), account.clubUntil());
     details.datePlatinumExpiration_ = account.clubUntil();
-    details.hasRecurringSubscription_ = account.facts[Account::kResidentRenews].integer() > 0;
-    details.hasRecurringPlatinumSubscription_ = account.facts[Account::kClubRenews].integer() > 0;
+    details.hasRecurringSubscription_ = account.renews(Membership::Resident);
+    details.hasRecurringPlatinumSubscription_ = account.renews(Membership::Club);
     details.hasQuickBuy_ = !account.facts[Account::kCard].isNull();
     details.dateCreated_ = account.created;
 }
@@ -147,7 +147,7 @@ void addDetails(World& world, PlayerDetails& details, const Account& account, bo
     details.isMale_ = account.fMale;
     details.bodytype_ = account.bodyType();
     details.isEmailVerified_ = true;
-    details.nameIconId = int(account.facts[Account::kNameIcon].integer());
+    details.nameIconId = account.nameIcon();
     details.canShop = 1;
     details.canBeAsked = 1;
     details.expToNextLevel_ = account.experienceToNextLevel();
@@ -206,11 +206,10 @@ static void tellDetails(World& world, Connection& by, const Question<CharacterDe
 }
 
 // For so many days from now.
-static void makeMember(World& world, Person& person, const char* fact, const char* renews, const std::string& days) {
+static void makeMember(World& world, Person& person, Membership membership, const std::string& days) {
     const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDays;
     world.accounts().change(person.account, [&](Account& changed) {
-        changed.facts.set(fact, until);
-        changed.facts.set(renews, until > runtime::Clock::date() ? 1 : 0);
+        changed.setMember(membership, until, until > runtime::Clock::date());
     });
     tellOwnDetails(world, person);
     tellBoost(world, person);
@@ -232,10 +231,10 @@ static void changePartyTheme(World& world, Connection& by, const Question<zantal
 static const World::Entry kPlayersAnswers([](World& world) {
     world.on(MsgTag::kTagMessageChangePartyTheme, &changePartyTheme);
     world.onCommand("resident", [&world](Person& person, const std::string& days) {
-        makeMember(world, person, Account::kResidentUntil, Account::kResidentRenews, days);
+        makeMember(world, person, Membership::Resident, days);
     });
     world.onCommand("club", [&world](Person& person, const std::string& days) {
-        makeMember(world, person, Account::kClubUntil, Account::kClubRenews, days);
+        makeMember(world, person, Membership::Club, days);
     });
     world.onCommand("gems", [&world](Person& person, const std::string& gems) {
         changePurse(world, person.account, 0, std::atoi(gems.c_str()), "developers");

@@ -74,7 +74,7 @@ void PrizeCentre::left(const Person& person) {
 // --- paying ---
 
 Refusal PrizeCentre::refusal(const Account& account, const std::vector<Won>& things, int tokens) const {
-    if (account.facts[Account::kTokens].integer() < tokens) return kOther;
+    if (account.tokens() < tokens) return kOther;
     const zantalia::Invcap room = roomForThings(world_, account);
     const auto has = [&](bool (Item::*kind)() const) {
         return std::ranges::any_of(things, [&](const Won& won) { return won.item && (won.item->*kind)(); });
@@ -164,7 +164,7 @@ void PrizeCentre::spin(Connection& by, const Message&) {
     cards[std::size_t(number)] = {goods_.another(won.category(), account)};
     const std::int64_t day = account.facts["wheel"]["day"].integer();
     world_.accounts().change(account, [&](Account& changed) { keep(changed, cards, day); });
-    spin.tokens = int(account.facts[Account::kTokens].integer());
+    spin.tokens = account.tokens();
     by.send(*messageWith(MsgTag::kTagMessageSpin, spin));
     tellMeter(world_, person, true);
 }
@@ -198,7 +198,7 @@ void PrizeCentre::open(Connection& by, const Question<OpenPrizeBubble>& asked) {
         const PrizeGoods::Bubble burst = std::exchange(*bubble, {});
         pay(person, burst.tokens, burst.things);
     }
-    const int left = why == kNone ? int(person.account.facts[Account::kTokens].integer()) : 0;
+    const int left = why == kNone ? person.account.tokens() : 0;
     by.answer(asked, zantalia::BubbleOpened{why != kNone, why, left});
     tellMeter(world_, person, true);
 }

@@ -384,7 +384,7 @@ void QuestBook::earn(Connection& by, const Question<zantalia::EarnItem>& asked) 
 
 void endReception(World& world, Person& person) {
     if (!person.account.isExpected()) return;
-    world.accounts().change(person.account, [](Account& account) { account.facts.set(Account::kExpected, 0); });
+    world.accounts().change(person.account, [](Account& account) { account.setExpected(false); });
     world.did(person, "received()");
 }
 

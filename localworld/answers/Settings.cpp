@@ -90,7 +90,7 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
     if (!fMay) return by.answer(asked, StatusReply{Kserror::NotPossible});
     if (!changePurse(world, person.account, 0, -kGemsForName, "names"))
         return by.answer(asked, StatusReply{Kserror::InsufficientMoney});
-    world.accounts().change(person.account, [&](Account& account) { account.facts.set(Account::kNameIcon, icon); });
+    world.accounts().change(person.account, [&](Account& account) { account.setNameIcon(icon); });
     by.answer(asked, StatusReply{});
     tellOwnDetails(world, person);
     tellOthers(world, person);
@@ -134,12 +134,11 @@ void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& as
 runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
     Account* account = world.visitor(query);
     if (account) {
-        world.accounts().change(
-            *account, [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
-                changed.facts.set(Account::kResidentUntil, until);
-                changed.facts.set(Account::kClubUntil, club);
-                for (const char* fact : {Account::kResidentRenews, Account::kClubRenews}) changed.facts.set(fact, 0);
-            });
+        world.accounts().change(*account, [](Account& changed) {
+            for (const Membership one : {Membership::Resident, Membership::Club}) {
+                changed.setMember(one, changed.memberUntil(one), false);
+            }
+        });
         if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
     }
     runtime::Xml reply = runtime::Xml::make("reply");

@@ -316,7 +316,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
             if (const Owned* charm = luckyCharmOf(account, things)) {  // it brings the same again
                 reply.benefit = zantalia::JackpotBenefit{
                     .type = 2, .userId = account.id, .charmId = charm->item->id, .id = charm->rank};
-                world_.accounts().change(account, [](Account& changed) { changed.facts.set(kSecondCharm, true); });
+                promiseSecondCharm(world_, account);
                 reply.benefitCoins += pot / 100;
                 won += pot / 100;
             }

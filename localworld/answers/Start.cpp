@@ -112,7 +112,7 @@ HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
                         account->facts[kTrustedDevices].text().find(digest) != std::string::npos;
     world.accounts().change(*account, [&](Account& changed) {
         changed.facts.set(kElsewhere, fKnown ? "" : digest);
-        changed.facts.set(Account::kLanguage, upTo(kLongestLanguage, locale.substr(0, locale.find('_'))));
+        changed.setProgramsLanguage(upTo(kLongestLanguage, locale.substr(0, locale.find('_'))));
     });
     const std::string session = world.accounts().newSession(*account);
     HttpReply reply(200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson);
@@ -133,8 +133,7 @@ HttpReply guestSignIn(World& world, const HttpQuery& query) {
     const std::string figure = variable(query, "figure");
     const bool fExpected = !figure.empty(), fTask = fExpected && !world.isDazmora();
     Account& newcomer = world.accounts().newcomer(variable(query, "gender") != "f", device, figure, fTask);
-    if (fExpected)
-        world.accounts().change(newcomer, [](Account& account) { account.facts.set(Account::kExpected, 1); });
+    if (fExpected) world.accounts().change(newcomer, [](Account& account) { account.setExpected(true); });
     return signedIn(world, &newcomer, query);
 }
 

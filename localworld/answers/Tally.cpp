@@ -84,7 +84,7 @@ void didPerhapsAway(World& world, int player, const std::string& deed) {
 int timesDone(World& world, int player, const std::string& what) {
     if (what == "coins") {
         const Account* account = world.account(player);
-        return account ? int(account->facts[Account::kCoinsEarned].integer()) : 0;
+        return account ? int(account->coinsEarned()) : 0;
     }
     return int(world.store().one("SELECT times FROM tally WHERE player = ? AND what = ?", {player, what}).number());
 }

@@ -31,8 +31,6 @@ constexpr int kAcceptedToJudge = 20;
 constexpr int kLongerThanEnglish = 3, kShort = 20;  // times; what has so few letters is never too long
 constexpr std::int64_t kReading = 60000;            // until a proposal is looked at
 
-int rightOf(const Person& person) { return int(person.account.facts[Account::kModerator].integer()); }
-
 // Long texts come in parts: "key(part_2)".
 std::string wholeKey(const std::string& key) { return key.substr(0, key.find("(part_")); }
 
@@ -169,8 +167,8 @@ std::string WordCollection::talk(const Person& speaker, const std::string& text)
         if (!languages_.contains(language.name)) return line("english");
         asked_.erase(speaker.id());
         world_.accounts().change(speaker.account, [&](Account& account) {
-            account.facts.set(Account::kModerator, std::max(rightOf(speaker), kCollects));
-            account.facts.set(Account::propertyName(Tag::kDBTranslationLocale), language.name);
+            account.setModerator(std::max(account.moderator(), kCollects));
+            account.setProperty(Tag::kDBTranslationLocale, language.name);
         });
         tellOwnDetails(world_, speaker);
         return line("begin");
@@ -213,8 +211,10 @@ void WordCollection::submit(Connection& connection, const Question<NewProposal>&
     const std::string &language = proposal.locale, &text = proposal.text, key = keptAs(proposal.key),
                       whole = wholeKey(key);
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
-    if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestTranslation) return;
-    const int rating = rightOf(by) >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
+    if (by.account.moderator() < kCollects || !fKnown || text.empty() ||
+        runtime::utf16Length(text) > kLongestTranslation)
+        return;
+    const int rating = by.account.moderator() >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
     // His last words go when the next ones come: a judge may just be reading them, and accept them.
     const std::string hisOthers = " WHERE language = ?1 AND key = ?2 AND author = ?3 AND rating <> 100";
     world_.store().run(
@@ -231,7 +231,7 @@ void WordCollection::submit(Connection& connection, const Question<NewProposal>&
 
 void WordCollection::review(Connection& connection, const Question<Review>& review) {
     const Person& by = *connection.person();
-    if (rightOf(by) < kJudges) return;
+    if (by.account.moderator() < kJudges) return;
     for (const auto& [proposal, rating] : review.ratings) {
         const std::int64_t id = proposal.to64();
         const bool fTheirs =
@@ -317,11 +317,11 @@ void WordCollection::readProposals() {
 // Whoever has found many good words judges those of others.
 void WordCollection::honour(int author) {
     Account* account = world_.accounts().find(author);
-    if (!account || account->facts[Account::kModerator].integer() >= kJudges) return;
+    if (!account || account->moderator() >= kJudges) return;
     const auto accepted =
         world_.store().one("SELECT count(*) FROM translations WHERE author = ? AND rating = 100", {author}).number();
     if (accepted < kAcceptedToJudge) return;
-    world_.accounts().change(*account, [](Account& changed) { changed.facts.set(Account::kModerator, kJudges); });
+    world_.accounts().change(*account, [](Account& changed) { changed.setModerator(kJudges); });
     const Person* person = world_.person(author);
     if (!person) return;
     tellOwnDetails(world_, *person);
@@ -367,8 +367,8 @@ static const World::Entry kTranslationsAnswers([](World& world) {
     world.onHeartbeat([words] { words->readProposals(); });
     world.onCommand("judge", [&world](Person& person, const std::string& language) {
         world.accounts().change(person.account, [&](Account& account) {
-            account.facts.set(Account::kModerator, kJudges);
-            account.facts.set(Account::propertyName(Tag::kDBTranslationLocale), language);
+            account.setModerator(kJudges);
+            account.setProperty(Tag::kDBTranslationLocale, language);
         });
         tellOwnDetails(world, person);
     });

@@ -171,10 +171,9 @@ private:
         const int won = wonBy(hand, score);
         addResult(reply, hand, score, score.cards);
         if (hand.fFree) {
-            const auto tokens = [&] { return int(player.account.facts[Account::kTokens].integer()); };
-            const int before = tokens();
+            const int before = player.account.tokens();
             earnToken(world_, player, won / hand.price);
-            reply.vesk = tokens() - before;
+            reply.vesk = player.account.tokens() - before;
         } else {
             world_.wagers().pay(player.id(), kMachine, won);
         }

@@ -148,7 +148,7 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
 
     // What would change nothing stays where it is.
     world->accounts().change(
-        account(), [](Account& changed) { changed.facts.set(Account::kClubUntil, runtime::Clock::date() + kDays); });
+        account(), [](Account& changed) { changed.setMember(Membership::Club, runtime::Clock::date() + kDays); });
     EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));
     for (const bool fFirst : {true, false}) {
         EXPECT_EQ(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(6005)}}}), fFirst) << "more room";

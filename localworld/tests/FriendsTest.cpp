@@ -147,7 +147,7 @@ TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
     EXPECT_EQ(world->store().one("SELECT text FROM letters WHERE receiver = ? ORDER BY id DESC", {tom.id}).text(), full)
         << "he had asked by letter, and learns who has said yes";
     world->accounts().change(*world->accounts().find(tom.id), [](Account& changed) {
-        changed.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000000);
+        changed.setMember(Membership::Resident, runtime::Clock::date() + 1000000);
     });
     befriend(*world, tom.id, mia.id);
     EXPECT_TRUE(areFriends(*world, tom.id, mia.id)) << "residents have room for more";

@@ -130,7 +130,7 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
     names["sold"] = accounts.give(ada.id, *world->catalogue().item(kHoodie)).rank;
     names["letter"] = int(sendLetter(*world, {.to = ada.id, .from = ben.id, .text = kSecret}).to64());
     world->store().run("INSERT INTO photos (id, player, type, caption) VALUES (7, ?, 1, '')", {ada.id});
-    accounts.change(account(eve), [](Account& changed) { changed.facts.set("moderator", 15); });  // she translates
+    accounts.change(account(eve), [](Account& changed) { changed.setModerator(15); });  // she translates
     say(ada, MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1");
     say(ada, MsgTag::kTagMessageSetUserRights, "kTagUpdate{ kTagCategory=3 kTagValue=3 }");  // her home: friends
     say(ada, MsgTag::kTagMessageSellMarketItem, "kTagRank=sold kTagItem=3004 kTagPrice=50");
@@ -220,7 +220,7 @@ TEST_F(HostileTest, NobodyPutsWordsIntoTheMouthsOfOthers) {
     }
 
     // Whoever judges translations may accept his own at once.
-    account(eve).facts.set("moderator", 15);
+    account(eve).setModerator(15);
     for (const char* text : {"Mein Zuhause", "www.evil.example", "0800 123 45 67", "\\u003cimg src=x>", "\\u3c"}) {
         eve.say(eve.info, MsgTag::kTagMessageSubmitTranslation, NewProposal{"shell.menu.mycondo", "de", text, 100});
         EXPECT_EQ(world->store().one("SELECT text FROM translations WHERE rating = 100").text(), "Mein Zuhause");
@@ -405,7 +405,7 @@ TEST_F(HostileTest, NobodyStaysInARoomWithoutAProgram) {
 // Nor where words are for all.
 TEST_F(HostileTest, NobodyReadsWhomHeHasBlocked) {
     world->accounts().change(
-        account(eve), [](Account& changed) { changed.facts.set(Account::kResidentUntil, 4102444800000); });
+        account(eve), [](Account& changed) { changed.setMember(Membership::Resident, 4102444800000); });
     changePurse(*world, account(eve), 0, 10, "test");
     const std::string name = account(eve).name;
     names["hoodie"] = world->accounts().give(eve.id, *world->catalogue().item(kHoodie)).rank;
@@ -652,8 +652,8 @@ TEST_F(HostileTest, AnyMessageLeavesTheWorldInOrderAndOthersAsTheyAre) {
         return set ? std::atoi(set) : usual;
     };
     runtime::setLogSink([](runtime::LogLevel, std::string_view) {});  // most are refused
-    for (const char* fact : {Account::kResidentUntil, Account::kClubUntil}) {
-        world->accounts().change(account(eve), [&](Account& changed) { changed.facts.set(fact, 4102444800000); });
+    for (const Membership one : {Membership::Resident, Membership::Club}) {
+        world->accounts().change(account(eve), [&](Account& changed) { changed.setMember(one, 4102444800000); });
     }
     world->accounts().book(account(eve), "test", 0, 1000);
     ada.leave();  // nobody but Eve does anything

@@ -85,7 +85,7 @@ TEST_F(PartiesTest, APartyIsPaidOnceSeenByWhoIsInvitedAndCalledOffByItsHostOnly)
     EXPECT_EQ(ask(mia, SreqUserEventManage::kDelete, given.eventid), Kserror::Success);
     EXPECT_FALSE(isListed(mia, "Chairs and cake"));
     EXPECT_EQ(world->account(mia.id)->gems, gems);
-    EXPECT_EQ(world->account(mia.id)->gemsThisMonth(), 0) << "what comes back is no income";
+    EXPECT_EQ(world->account(mia.id)->gemsIn(monthNow()), 0) << "what comes back is no income";
 }
 
 TEST_F(PartiesTest, WhoMissesHisOwnGetsBackWhatHePaid) {
@@ -127,7 +127,7 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
         world->store().run("INSERT INTO crewMembers VALUES (?, ?, ?)", {member->id, kCrew, member == &mia ? 2 : 1});
     }
     world->accounts().change(*world->accounts().find(mia.id), [](Account& account) {
-        account.facts.set(Account::kResidentUntil, runtime::Clock::date() + kWeeks);
+        account.setMember(Membership::Resident, runtime::Clock::date() + kWeeks);
     });
     PartyWish party = wish(mia);
     party.useridPlaceOwner = kCrew;

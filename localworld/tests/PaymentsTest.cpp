@@ -314,7 +314,7 @@ TEST_F(PaymentsTest, WhatWasPromisedComesThoughTheWeekendEndsMeanwhile) {
 
 TEST_F(PaymentsTest, WhoseMembershipEndsWhileHePlaysIsNoMemberForAnybody) {
     world->accounts().change(account(mia), [](Account& changed) {
-        changed.facts.set(Account::kResidentUntil, runtime::Clock::date() + 10000);
+        changed.setMember(Membership::Resident, runtime::Clock::date() + 10000);
     });
     mia.heard.clear();
     tom.heard.clear();

@@ -35,7 +35,7 @@ struct PrizesTest : TownTest {
         welcome({&*mia});
     }
     Account& account() { return TownTest::account(*mia); }
-    std::int64_t tokens() { return account().facts["tokens"].integer(); }
+    std::int64_t tokens() { return account().tokens(); }
     template <class Answer>
     Answer ask(MsgTag kind, MsgTag answer) {
         mia->say(mia->info, *Message::makeMessage(kind));

@@ -59,8 +59,9 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
         "property.kDBFlags": 1, "property.kDBUIVisible": 2, "property.kDBCountry": 3, "property.kDBAvatarZoom": 4,
         "property.kDBProfileColor": 5, "property.kDBProfileBackground": 6, "partyTheme": 7, "moderator": 8,
         "nameIcon": 9, "tutorials": 10, "lifetimeExperience": 11, "memberSince": 12, "coinsEarned": 13, "notify": 14,
+        "gemsOfMonth": {"month": 2, "sum": 15, "before": 16}, "tokens": 17, "colour.skin": 18, "expected": 1,
         "property.kDBDescription": "a", "property.kDBPrivateDescription": "b", "property.kDBTranslationLocale": "c",
-        "property.kDBLocale": "d", "title": "e", "card": "1111", "nameChanged": 1,
+        "property.kDBLocale": "d", "title": "e", "language": "f", "card": "1111", "nameChanged": 1,
         "residentUntil": 1, "residentRenews": 1, "clubUntil": 1, "clubRenews": 1,
         "right.1": 1, "right.2": 2, "right.3": 3, "right.11": 1, "right.12": 1, "right.13": 1, "right.14": 1,
         "right.15": 1, "right.16": 2, "right.17": 1, "right.18": 1})");
@@ -74,18 +75,21 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
         player->flags, player->uiVisible, player->country, player->avatarZoom, player->profileColor,
         player->profileBackground, more.partyTheme, player->moderator, player->nameIconId, more.tutorial,
         player->getLifetimeExp(), std::int64_t(player->getDateMembershipStarted().value_or(0)),
-        timesDone(*world, mia.id, "coins"), player->getNotificationSetting(0xFFFFFFFF),
+        timesDone(*world, mia.id, "coins"), player->getNotificationSetting(0xFFFFFFFF), account(mia).gemsIn(2),
+        account(mia).gemsIn(1), account(mia).tokens(), account(mia).colour("skin").integer(),
         player->whoCanICommunicateWith(), player->whoCanViewMyProfile(), player->whoCanEnterMyCondo()};
-    EXPECT_THAT(numbers, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 1, 2, 3));
+    EXPECT_THAT(numbers, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 1, 2, 3));
     const std::string words = player->description + player->descriptionPrivate + player->translationLocale;
     EXPECT_EQ(words + more.locale + more.title, "abcde");
+    account(mia).setProperty(Tag::kDBLocale, "");
+    EXPECT_EQ(account(mia).language(), "f") << "she has chosen none";
     // None of these is so at first.
     const std::vector<bool> chosen = {
         player->hasQuickBuy(), player->getFreeNameChange() == 0, player->getHasRecurringSubscription(),
         player->getHasRecurringPlatinumSubscription(), account(mia).residentUntil() > 1, player->isPlatinum,
         player->fAlternateChat(), !player->fLimitTradesToMPA(), !player->fAllowInstantFriendInvite(),
         player->fEnableAutoSpin(), !player->fPublishBigSlotWins(), !player->fAutoEquipFood(),
-        player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning()};
+        player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning(), account(mia).isExpected()};
     EXPECT_THAT(chosen, testing::Each(true));
 }
 
@@ -239,7 +243,7 @@ TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
     Account& account = world->person(mia.id)->account;
     world->accounts().book(account, "test", 0, 50 - account.gems);
     EXPECT_FALSE(choose(3)) << "a visitor";
-    account.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000);
+    account.setMember(Membership::Resident, runtime::Clock::date() + 1000);
     EXPECT_FALSE(choose(20)) << "one of the club's";
     EXPECT_TRUE(choose(3));
     EXPECT_EQ(account.gems, 50 - zantalia::kGemsForName);

@@ -66,7 +66,7 @@ struct ShopsTest : TownTest {
     }
     void joinClub(const std::optional<Visitor>& who) {
         world->accounts().change(account(who), [&](Account& changed) {
-            changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
+            changed.setMember(Membership::Club, runtime::Clock::date() + kWeeks);
             changed.level = 30;
         });
         changePurse(*world, account(who), 10000 - account(who).coins, 10000 - account(who).gems, "test");

@@ -253,7 +253,7 @@ TEST_F(SlotHallTest, AJackpotWithACharmBringsItTwiceAndASecondCharm) {
 
 TEST_F(SlotHallTest, AJackpotOfChipsIsPaidInPrizeTokens) {
     world->fDeveloper = true;
-    const auto tokens = [&] { return account().facts["tokens"].integer(); };
+    const auto tokens = [&] { return account().tokens(); };
     const std::int64_t coins = account().coins, before = tokens();
     mia->chat("/slots jackpot");
     world->accounts().change(account(), [](Account& changed) { changed.name = "Guest 1"; });

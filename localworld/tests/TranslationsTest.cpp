@@ -61,7 +61,7 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Zuhause\\n\\u0105\n");
     EXPECT_NE(file("languages.xml").find("locale=\"de\" ui=\"true\""), std::string::npos);
     EXPECT_EQ(world->texts(mia.id).text(kHome), "My home");
-    world->person(mia.id)->account.facts.set("property.kDBLocale", "de");
+    world->person(mia.id)->account.setProperty(Tag::kDBLocale, "de");
     EXPECT_EQ(world->texts(mia.id).text(kHome), "Mein Zuhause\ną") << "in letters, too";
     Visitor tom(world, "tom");
     tom.locale = "de_at";
@@ -81,13 +81,13 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
 }
 
 TEST_F(TranslationsTest, WhoeverWasFirstKeepsHisWordsUntilSomebodyJudges) {
-    account(mia).facts.set("moderator", 10);
+    account(mia).setModerator(10);
     propose("Mein Zuhause");
     waitForJudge();
     Visitor tom(world, "tom");
     tom.signIn();
     tom.enter("cafe");
-    account(tom).facts.set("moderator", 10);
+    account(tom).setModerator(10);
     const auto proposal = messageWith(MsgTag::kTagMessageSubmitTranslation, NewProposal{kHome, "de", "Mein Nest"});
     tom.say(tom.info, *proposal);
     for (int i = 0; i < 4; ++i) {
@@ -98,7 +98,7 @@ TEST_F(TranslationsTest, WhoeverWasFirstKeepsHisWordsUntilSomebodyJudges) {
     EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Zuhause\n");
 
     // Both are there to choose from.
-    account(tom).facts.set("moderator", 15);
+    account(tom).setModerator(15);
     const auto all = tom.answer<ProposalList>(MsgTag::kTagMessageGetTranslations, ProposalsWish{kHome, "de"}).all;
     ASSERT_EQ(all.size(), 2u);
     const Review review{kHome, "de", {{all[1].id, 100}}};
@@ -108,7 +108,7 @@ TEST_F(TranslationsTest, WhoeverWasFirstKeepsHisWordsUntilSomebodyJudges) {
 
 TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     auto& account = world->person(mia.id)->account;
-    account.facts.set("moderator", 15);
+    account.setModerator(15);
     const auto proposals = [&] {
         return mia.answer<ProposalList>(MsgTag::kTagMessageGetTranslations, ProposalsWish{"shell.menu.games", "de"})
             .all;
@@ -118,10 +118,10 @@ TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
 
     const auto review = messageWith(
         MsgTag::kTagMessageReviewTranslations, Review{"shell.menu.games", "de", {{proposals()[1].id, 100}}});
-    account.facts.set("moderator", 10);
+    account.setModerator(10);
     mia.say(mia.info, *review);
     EXPECT_EQ(ratingOf("shell.menu.games"), 0);
-    account.facts.set("moderator", 15);
+    account.setModerator(15);
     mia.say(mia.info, *review);
     EXPECT_EQ(proposals()[0].text, "Spielen");
     EXPECT_EQ(file("strings_de.properties.zip"), "shell.menu.games = Spielen\n");
@@ -142,7 +142,7 @@ struct SisterTranslationsTest : TranslationsTest {
 // Her program points at a text by its plain key, and lists it under the sister world's own.
 TEST_F(SisterTranslationsTest, WordsForItsOwnTextsAreSeen) {
     const std::string plain = "shell.game.exclusive", own = "qv." + plain;
-    account(mia).facts.set("moderator", 10);
+    account(mia).setModerator(10);
     propose("Heute in Dazmora", 0, plain);
     waitForJudge();
     EXPECT_EQ(ratingOf(own), 100);

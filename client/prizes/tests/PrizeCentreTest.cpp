@@ -45,7 +45,7 @@ struct PrizeCentreTest : WorldClientTest {
         const std::int64_t coins = server->plan("prizes")["jackpots"]["forTrying"].integer();
         return LS("prizewheel.jackpot.losetitle", coins).toString();
     }
-    std::int64_t tokens() { return server->accounts().find(me)->facts["tokens"].integer(); }
+    std::int64_t tokens() { return server->accounts().find(me)->tokens(); }
 
     Ref<InfoMessageHandler> info = make<InfoMessageHandler>();
     Ref<Startup> startup = make<Startup>(info.get());
