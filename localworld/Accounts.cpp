@@ -38,7 +38,7 @@ std::string secretDigest(const std::string& secret, const std::string& salt) {
 // Players' files have these names.
 static constexpr const char *kCoinsEarned = "coinsEarned", *kExpected = "expected", *kGemsOfMonth = "gemsOfMonth",
                             *kLanguage = "language", *kModerator = "moderator", *kNameIcon = "nameIcon",
-                            *kTokens = "tokens";
+                            *kPartyTheme = "partyTheme", *kTokens = "tokens";
 static constexpr const char *kUntil[] = {"residentUntil", "clubUntil"}, *kRenews[] = {"residentRenews", "clubRenews"};
 // These hold the tag's name: who gives that tag another one in Tags.def loses what they have set.
 static std::string propertyName(zantalia::Tag tag) { return "property." + tag.toDebugString(); }
@@ -57,6 +57,8 @@ int Account::moderator() const { return int(facts[kModerator].integer()); }
 void Account::setModerator(int rank) { facts.set(kModerator, rank); }
 int Account::nameIcon() const { return int(facts[kNameIcon].integer()); }
 void Account::setNameIcon(int icon) { facts.set(kNameIcon, icon); }
+int Account::partyTheme() const { return int(facts[kPartyTheme].integer()); }
+void Account::setPartyTheme(int theme) { facts.set(kPartyTheme, theme); }
 int Account::tokens() const { return int(facts[kTokens].integer()); }
 void Account::addTokens(int more) { facts.set(kTokens, tokens() + more); }
 std::int64_t Account::coinsEarned() const { return facts[kCoinsEarned].integer(); }
@@ -86,8 +88,8 @@ int Account::right(int permission) const {
     return fSwitchedOff ? 0 : kEverybody;
 }
 
-bool Account::isInClub() const { return clubUntil() > runtime::Clock::date(); }
-bool Account::isResident() const { return isInClub() || residentUntil() > runtime::Clock::date(); }
+bool Account::isInClub() const { return memberUntil(Membership::Club) > runtime::Clock::date(); }
+bool Account::isResident() const { return isInClub() || memberUntil(Membership::Resident) > runtime::Clock::date(); }
 // Who came by a clock that was ahead has been here for some days, too.
 int Account::day() const { return 1 + int(std::abs(runtime::Clock::date() / kDays - created / kDays)); }
 bool Account::isExpected() const { return facts[kExpected].integer() && runtime::Clock::date() < created + kHours; }

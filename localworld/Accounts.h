@@ -47,9 +47,6 @@ struct Account {
     int pictureVersion = 1;
     // Everything else, by the name that its feature gives it. What several files use has functions instead.
     runtime::Json facts;
-    static constexpr const char *kCard = "card", *kLifetimeExperience = "lifetimeExperience",
-                                *kMemberSince = "memberSince", *kNameChanged = "nameChanged",
-                                *kPartyTheme = "partyTheme", *kTitle = "title", *kTutorials = "tutorials";
     // What his program sets and reads back with his details.
     const runtime::Json& property(zantalia::Tag tag) const;
     void setProperty(zantalia::Tag tag, runtime::Json value);
@@ -61,6 +58,8 @@ struct Account {
     void setModerator(int rank);
     int nameIcon() const;  // the sign beside his name
     void setNameIcon(int icon);
+    int partyTheme() const;  // a value of Kpartyset
+    void setPartyTheme(int theme);
     int tokens() const;  // for prizes
     void addTokens(int more);
     std::int64_t coinsEarned() const;
@@ -71,8 +70,6 @@ struct Account {
     bool renews(Membership membership) const;
     bool hasRenewed(Membership membership) const;
     void setMember(Membership membership, std::int64_t until, std::optional<bool> fRenews = {});
-    std::int64_t residentUntil() const { return memberUntil(Membership::Resident); }
-    std::int64_t clubUntil() const { return memberUntil(Membership::Club); }
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;

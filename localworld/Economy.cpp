@@ -26,6 +26,7 @@ void tellOwner(World& world, const Account& account) {
 
 // The account keeps what its last level has paid.
 constexpr char kLevelPaid[] = "levelPaid";
+constexpr char kLifetimeExperience[] = "lifetimeExperience";
 
 Ref<Message> newsOfLevel(const World& world, const Account& account) {
     const zantalia::Goods gifts{{giftOfLevel(world, account.level).record(world.texts(account.id))}};
@@ -117,8 +118,7 @@ void gainExperience(World& world, Account& account, int points) {
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) {
             changed.experience += points;
-            changed.facts.set(
-                Account::kLifetimeExperience, changed.facts[Account::kLifetimeExperience].integer() + points);
+            changed.facts.set(kLifetimeExperience, changed.facts[kLifetimeExperience].integer() + points);
             while (changed.experience >= changed.experienceOfLevel()) {
                 changed.experience -= changed.experienceOfLevel();
                 coins += coinsOfLevel(world, ++changed.level);
@@ -144,6 +144,14 @@ void gainExperience(World& world, Account& account, int points) {
     }
     tellOwner(world, account);
 }
+
+static const World::Entry kLevelDetails([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
+        details.expToNextLevel_ = account.experienceToNextLevel();
+        details.totalExpToLevel = account.experienceOfLevel();
+        details.lifetimeExp_ = account.facts[kLifetimeExperience].integer();
+    });
+});
 
 // --- prize tokens ---
 

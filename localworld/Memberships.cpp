@@ -25,6 +25,7 @@ struct MembershipFacts {
 constexpr MembershipFacts kMemberships[] = {
     {Membership::Resident, "residentGems", "residentUntil.told", "membership.over.resident"},
     {Membership::Club, "clubGems", "clubUntil.told", "membership.over.club"}};
+constexpr const char* kMemberSince = "memberSince";
 
 // Moves the date on.
 int takeDueGems(Account& account, const MembershipFacts& facts) {
@@ -55,7 +56,7 @@ void extendMembership(World& world, Account& account, Membership membership, int
         const Json before = end > now ? changed.facts[facts.gems] : Json();
         // Whoever had none until now, as with a pass, gets his first ones at once.
         const std::int64_t next = before["gems"].integer() ? before["next"].integer() : now;
-        if (!changed.isResident()) changed.facts.set(Account::kMemberSince, now);
+        if (!changed.isResident()) changed.facts.set(kMemberSince, now);
         changed.setMember(membership, std::max(end, now) + months * kMonths, fRenews);
         // What is extended without gems keeps those that come already.
         const std::int64_t gems = std::max<std::int64_t>(gemsMonthly, before["gems"].integer());
@@ -115,5 +116,21 @@ void tellEndedMemberships(World& world, Account& account) {
         });
     }
 }
+
+static const World::Entry kMembershipDetails([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        details.isMember = account.isResident();
+        details.isPlatinum = account.isInClub();
+        details.isPlatinumInvited_ = account.isResident();  // the club takes every resident
+        if (!fOwn) return;
+        if (const std::int64_t since = account.facts[kMemberSince].integer()) details.dateMembershipStarted_ = since;
+        const std::int64_t club = account.memberUntil(Membership::Club);
+        // Members of the club live here, too.
+        details.dateMembershipExpiration_ = std::max(account.memberUntil(Membership::Resident), club);
+        details.datePlatinumExpiration_ = club;
+        details.hasRecurringSubscription_ = account.renews(Membership::Resident);
+        details.hasRecurringPlatinumSubscription_ = account.renews(Membership::Club);
+    });
+});
 
 }  // namespace localworld

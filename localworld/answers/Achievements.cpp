@@ -3,6 +3,7 @@
 
 #include <ranges>
 
+#include "client/model/PlayerDetails.h"
 #include "client/profile/achievements/Achievement.h"
 #include "client/quests/QuestMessages.h"
 #include "localworld/Economy.h"
@@ -17,6 +18,8 @@ namespace {
 using runtime::Json;
 using zantalia::QuestAction;
 using zantalia::QuestStatus;
+
+constexpr const char* kTitle = "title";  // that he wears
 
 // A line of content/achievements.json.
 struct Achievement {
@@ -129,8 +132,7 @@ void AchievementBook::changeTitle(Connection& by, const Question<ChangeProperty>
     const bool fGood =
         asked.id == Tag::kDBTitle.getValue() && wished != all_.end() && hasReached(account.id, wished->id);
     if (fGood) {
-        world_.accounts().change(
-            account, [&](Account& changed) { changed.facts.set(Account::kTitle, wished->title()); });
+        world_.accounts().change(account, [&](Account& changed) { changed.facts.set(kTitle, wished->title()); });
         tellOthers(world_, *by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
@@ -164,6 +166,9 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
 static const World::Entry kAchievementsAnswers([](World& world) {
     enum { kAsQuests, kAsRecords };
     auto book = runtime::make<AchievementBook>(world);
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
+        details.title = account.facts[kTitle].text();
+    });
     world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Question<GetAchievements>& asked) {
         asked.type == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
     });

@@ -5,6 +5,7 @@
 
 #include "client/catalog/CharmAutoEquip.h"
 #include "client/catalog/CharmStars.h"
+#include "client/model/PlayerDetails.h"
 #include "client/party/PartyRecord.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
@@ -20,6 +21,8 @@ using zantalia::FirstCharms;
 
 // Which of his things he wears as charms.
 constexpr const char* kWorn = "charms.worn";
+// What he has been shown, a bit for each.
+constexpr const char* kTutorials = "tutorials";
 
 void buy(World& world, Connection& by, const Question<BuyCharm>& asked) {
     Account& account = by.person()->account;
@@ -83,11 +86,10 @@ void endTutorial(World& world, Connection& by, const Question<TutorialWish>& ask
     constexpr int kMost = 10;
     Account& account = by.person()->account;
     const int which = asked.tutorial;
-    const std::int64_t seen = account.facts[Account::kTutorials].integer();
+    const std::int64_t seen = account.facts[kTutorials].integer();
     const std::int64_t bit = which > 0 && which <= kMost ? std::int64_t(1) << (which - 1) : 0;
     const bool fNew = bit && !(seen & bit), fFirstParty = fNew && which == kFirstParty;
-    if (fNew)
-        world.accounts().change(account, [&](Account& changed) { changed.facts.set(Account::kTutorials, seen | bit); });
+    if (fNew) world.accounts().change(account, [&](Account& changed) { changed.facts.set(kTutorials, seen | bit); });
     if (fFirstParty) {
         for (int i = 0; i < FirstCharms::kOfEach; ++i) {
             for (const auto& charm : FirstCharms::kCharms)
@@ -118,7 +120,7 @@ void keepFresh(World& world, Person& person, bool fHere) {
 }  // namespace
 
 bool hasHadParty(const Account& account, const std::string& place) {
-    return place == "party_intro" && (account.facts[Account::kTutorials].integer() >> (kFirstParty - 1) & 1);
+    return place == "party_intro" && (account.facts[kTutorials].integer() >> (kFirstParty - 1) & 1);
 }
 
 bool wearsCharm(const Account& account, int rank) {
@@ -158,6 +160,9 @@ void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought)
 }
 
 static const World::Entry kCharmsAnswers([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (fOwn) details.tutorial = int(account.facts[kTutorials].integer());
+    });
     world.on(MsgTag::kTagMessageBuyCharm, &buy);
     world.on(MsgTag::kTagMessageGetTotemHistory, &listHistory);
     world.on(MsgTag::kTagMessageSetActiveTotems, &wear);

@@ -116,7 +116,7 @@ std::vector<Party> playersParties(World& world) {
         if (!fInClubhouse) party.useridPlaceOwner = party.useridHost;
         const Account* host = world.account(party.useridHost);
         if (host && isInHome(world, party) && party.useridPlaceOwner == party.useridHost)
-            party.partyset = int(host->facts[Account::kPartyTheme].integer());
+            party.partyset = host->partyTheme();
     }
     return parties;
 }

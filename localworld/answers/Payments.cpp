@@ -4,6 +4,7 @@
 #include <array>
 
 #include "client/model/FriendMessages.h"
+#include "client/model/PlayerDetails.h"
 #include "client/payment/Kpayid.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/card/CardRules.h"
@@ -412,8 +413,8 @@ HttpReply Cashier::customer(const HttpQuery& query) const {
     return xmlPage(reply);
 }
 
-// Months since year 0, and the last one in which the kept card is good.
-constexpr const char* kCardMonth = "cardMonth";
+// The end of the card that he keeps, and the last month in which it is good, counted since year 0.
+static constexpr const char *kCard = "card", *kCardMonth = "cardMonth";
 
 static std::int64_t cardMonth(const HttpQuery& query) {
     return (2000 + Cashier::number(query, "ccExpirationYY")) * 12 + Cashier::number(query, "ccExpirationMM") - 1;
@@ -434,7 +435,7 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
     if (status == kPaid && query.variable("keepCard") == "true") {
         Account& player = *world_.accounts().find(order->player);
         world_.accounts().change(player, [&](Account& changed) {
-            changed.facts.set(Account::kCard, card.substr(card.size() - 4));
+            changed.facts.set(kCard, card.substr(card.size() - 4));
             changed.facts.set(kCardMonth, cardMonth(query));
         });
         remindOfCard(player);
@@ -464,7 +465,7 @@ HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
 HttpReply Cashier::storedCard(const HttpQuery& query) {
     Json reply = Json::object();
     Account* player = world_.visitor(query);
-    const std::string method = query.variable("method"), last4 = player ? player->facts[Account::kCard].text() : "";
+    const std::string method = query.variable("method"), last4 = player ? player->facts[kCard].text() : "";
     if (method == "getProfile") {
         const Json profile = Json::object(
             {{"paymentMethodID", Kpayid::CreditCards},
@@ -474,7 +475,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
         world_.accounts().change(*player, [](Account& changed) {
-            changed.facts.remove(Account::kCard);
+            changed.facts.remove(kCard);
             changed.facts.remove(kCardMonth);
         });
         reply.set("statusMessage", "OK");
@@ -499,7 +500,7 @@ void Cashier::remindOfCard(Account& player) const {
         world_,
         {.to = player.id,
          .subject = world_.texts(player.id).text("playmoney.card.ends.subject"),
-         .text = world_.texts(player.id).text("playmoney.card.ends", {player.facts[Account::kCard].text()}),
+         .text = world_.texts(player.id).text("playmoney.card.ends", {player.facts[kCard].text()}),
          .system = 1,
          .meta = "<meta><ccexpiresoon/></meta>",
          .kind = Letter::kNotice});
@@ -508,8 +509,7 @@ void Cashier::remindOfCard(Account& player) const {
 HttpReply Cashier::renewCard(const HttpQuery& query) {
     Account* player = world_.visitor(query);
     const std::int64_t last = cardMonth(query);
-    if (!player || player->facts[Account::kCard].text().empty() || last < presentMonth())
-        return outcome(query, kRefused);
+    if (!player || player->facts[kCard].text().empty() || last < presentMonth()) return outcome(query, kRefused);
     world_.accounts().change(*player, [last](Account& changed) { changed.facts.set(kCardMonth, last); });
     return outcome(query, kPaid);
 }
@@ -520,6 +520,9 @@ std::int64_t gemCampaignEnds() {
 }
 
 static const World::Entry kPaymentsAnswers([](World& world) {
+    world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
+        if (fOwn) details.hasQuickBuy_ = !account.facts[kCard].isNull();
+    });
     const Ref<Cashier> cashier = runtime::make<Cashier>(world);
     using Page = HttpReply (Cashier::*)(const HttpQuery&);
     using PlainPage = HttpReply (Cashier::*)(const HttpQuery&) const;

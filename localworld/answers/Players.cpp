@@ -112,19 +112,9 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.gems_ = int(account.gems);
     details.levelCap_ = zantalia::kLevelCap;
     details.whoCanChangePermissions_ = 2;
-    details.freeNameChange_ = account.facts[Account::kNameChanged].integer() ? 0 : 1;
     details.numOutfitSlots_ = zantalia::kOutfitsOnProfile;
     details.numFurnitureSetSlots_ = zantalia::kMostArrangements;
     details.serverID_ = 1;
-    if (const std::int64_t since = account.facts[Account::kMemberSince].integer()) {
-        details.dateMembershipStarted_ = since;
-    }
-    // Members of the club live here, too.
-    details.dateMembershipExpiration_ = std::max(account.residentUntil(), account.clubUntil());
-    details.datePlatinumExpiration_ = account.clubUntil();
-    details.hasRecurringSubscription_ = account.renews(Membership::Resident);
-    details.hasRecurringPlatinumSubscription_ = account.renews(Membership::Club);
-    details.hasQuickBuy_ = !account.facts[Account::kCard].isNull();
     details.dateCreated_ = account.created;
 }
 
@@ -135,11 +125,7 @@ void addDetails(World& world, PlayerDetails& details, const Account& account, bo
     details.time = runtime::Clock::date();
     details.level = account.level;
     details.money = Long::from64(account.coins);
-    if (!account.facts[Account::kTitle].isNull()) details.title = account.facts[Account::kTitle].text();
-    details.partyTheme = account.facts[Account::kPartyTheme].integer();
-    details.isMember = account.isResident();
-    details.isPlatinum = account.isInClub();
-    details.isPlatinumInvited_ = account.isResident();  // the club takes every resident
+    details.partyTheme = account.partyTheme();
     details.isGuest = account.isGuest();
     details.url = account.picture;
     details.imageVersion = account.pictureVersion;
@@ -150,9 +136,6 @@ void addDetails(World& world, PlayerDetails& details, const Account& account, bo
     details.nameIconId = account.nameIcon();
     details.canShop = 1;
     details.canBeAsked = 1;
-    details.expToNextLevel_ = account.experienceToNextLevel();
-    details.totalExpToLevel = account.experienceOfLevel();
-    details.lifetimeExp_ = account.facts[Account::kLifetimeExperience].integer();
     details.isOnline = person != nullptr;
     details.maxFriends = zantalia::mostFriends(account.isResident());
     details.canPerformTransactions_ = true;
@@ -162,7 +145,6 @@ void addDetails(World& world, PlayerDetails& details, const Account& account, bo
     if (!fOwn) return;
     addPrivateDetails(details, account);
     details.emailVerified_ = world.accounts().address(account);
-    details.tutorial = int(account.facts[Account::kTutorials].integer());
 }
 
 // Who hides from his friends is gone from their lists at once.
@@ -222,7 +204,7 @@ static void changePartyTheme(World& world, Connection& by, const Question<zantal
     const int theme = asked.theme.value_or(0);
     const bool fGood = theme >= 0 && theme <= kThemes && account.level >= Kpartyset::fromValue(theme).levelUnlocked();
     if (asked.action == kSwitch && fGood) {
-        world.accounts().change(account, [&](Account& changed) { changed.facts.set(Account::kPartyTheme, theme); });
+        world.accounts().change(account, [&](Account& changed) { changed.setPartyTheme(theme); });
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
     if (fGood) tellHomeChanged(world, *by.person());

@@ -31,7 +31,7 @@ static_assert(int(kCondo) == Player::kPermissionEnterCondo && int(kFirstValue) =
               int(kNewFriends) == Player::kPermissionInstantFriend &&
               int(kLastValue) == Player::kPermissionAutoEquipFood &&
               int(kHideMaxBet) == Player::kPermissionHideMaxBetWarning);
-constexpr const char *kNotify = "notify", *kNewsletter = "newsletter";
+constexpr const char *kNotify = "notify", *kNewsletter = "newsletter", *kNameChanged = "nameChanged";
 
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
     const auto [permission, value] = asked.change.value_or(RightChange());
@@ -63,14 +63,14 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
     if (!isPlayerName(world, name)) return answer(kInvalid);
     if (!isNameFree(world, name, &person.account)) return answer(kTaken);
     if (name == person.account.name) return answer(kDone);  // nothing to pay for
-    const bool fFree = person.account.facts[Account::kNameChanged].integer() == 0;
+    const bool fFree = person.account.facts[kNameChanged].integer() == 0;
     // Who still reads that it is free, since his first answer is late, pays nothing by surprise.
     const bool fPaid =
         fFree || (asked.gems >= kGemsForName && changePurse(world, person.account, 0, -kGemsForName, "names"));
     if (!fPaid) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {
         account.name = name;
-        account.facts.set(Account::kNameChanged, 1);
+        account.facts.set(kNameChanged, 1);
     });
     answer(kDone);
     tellAddress(world, person.account);
@@ -224,7 +224,9 @@ std::uint32_t wishesForLetters(const Account& account) {
 static const World::Entry kSettingsAnswers([](World& world) {
     world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool fOwn) {
         addRights(details, account);
-        if (fOwn) details.notify_ = Long::from64(wishesForLetters(account));
+        if (!fOwn) return;
+        details.notify_ = Long::from64(wishesForLetters(account));
+        details.freeNameChange_ = account.facts[kNameChanged].integer() ? 0 : 1;
     });
     world.on(MsgTag::kTagMessageChangeIcon, &changeIcon);
     world.on("/members/check-newsletter", [&world](const runtime::HttpQuery& query) {
