@@ -88,6 +88,8 @@ int Account::right(int permission) const {
     return fSwitchedOff ? 0 : kEverybody;
 }
 
+void Account::setRight(int permission, int value) { facts.set(rightName(permission), value); }
+
 bool Account::isInClub() const { return memberUntil(Membership::Club) > runtime::Clock::date(); }
 bool Account::isResident() const { return isInClub() || memberUntil(Membership::Resident) > runtime::Clock::date(); }
 // Who came by a clock that was ahead has been here for some days, too.

@@ -70,6 +70,7 @@ struct Account {
     bool renews(Membership membership) const;
     bool hasRenewed(Membership membership) const;
     void setMember(Membership membership, std::int64_t until, std::optional<bool> fRenews = {});
+    void setRight(int permission, int value);  // what he lets others do
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;

@@ -39,7 +39,7 @@ void setRight(World& world, Connection& by, const Question<UserRightsWish>& aske
         (permission >= kChat && permission <= kCondo) || (permission >= kFirstValue && permission <= kHideMaxBet);
     if (!fKnown || value < 0 || value > Account::kEverybody) return;
     world.accounts().change(
-        by.person()->account, [&](Account& account) { account.facts.set(Account::rightName(permission), value); });
+        by.person()->account, [&](Account& account) { account.setRight(permission, value); });
     tellOwnDetails(world, *by.person());
 }
 
