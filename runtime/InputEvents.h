@@ -65,12 +65,11 @@ private:
 // "touchBegin", "touchMove", "touchEnd": one finger. They come beside the mouse events that the first finger makes.
 class TouchEvent : public Event {
 public:
-    explicit TouchEvent(EventType type, int id = 0, Point stage = {}, Point local = {}, bool fPrimary = true)
-        : Event(type, true), id_(id), stage_(stage), local_(local), fPrimary_(fPrimary) {}
+    explicit TouchEvent(EventType type, int id = 0, Point stage = {}, Point local = {})
+        : Event(type, true), id_(id), stage_(stage), local_(local) {}
     std::unique_ptr<Event> clone() const override { return std::unique_ptr<Event>(new TouchEvent(*this)); }
 
     int id() const { return id_; }
-    bool isPrimary() const { return fPrimary_; }
     double stageX() const { return stage_.x; }
     double stageY() const { return stage_.y; }
     Point stagePosition() const { return stage_; }
@@ -84,7 +83,6 @@ private:
     int id_;
     Point stage_;
     Point local_;
-    bool fPrimary_;
 };
 
 // "swipe": a quick stroke of the pointer or the first finger, raised when it ends, at the object where it began. One of

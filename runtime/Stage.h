@@ -128,7 +128,7 @@ private:
     // to its parent.
     static DisplayObject* pick(DisplayObject& object, Point inParent, bool& fForParent);
     void raise(EventType type, DisplayObject* target, bool fBubbles = true, DisplayObject* related = nullptr);
-    void raiseTouch(EventType type, int finger, Point at, bool fPrimary);
+    void raiseTouch(EventType type, int finger, Point at);
     void forgetThumb();
     void pinch(int finger, Point at);
     void setOver(DisplayObject* target);

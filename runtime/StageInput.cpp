@@ -495,9 +495,9 @@ void Stage::click(Point at) {
 
 // --- touch ---
 
-void Stage::raiseTouch(EventType type, int finger, Point at, bool fPrimary) {
+void Stage::raiseTouch(EventType type, int finger, Point at) {
     Ref<DisplayObject> target(objectAt(at));
-    target->dispatchEvent(TouchEvent(type, finger, at, target->globalToLocal(at), fPrimary));
+    target->dispatchEvent(TouchEvent(type, finger, at, target->globalToLocal(at)));
 }
 
 // A thumb at the edge only holds the device, also one that came later: the other hand taps and scrolls.
@@ -522,7 +522,7 @@ void Stage::touchBegan(int finger, Point at) {
     if (fPrimary) in.primaryFinger = finger;
     const bool fTaps = std::ranges::all_of(in.fingers, [](const auto& other) { return other.second.fTaps; });
     in.fingers[finger] = {at, Clock::now(), at, Weak<DisplayObject>(objectAt(at)), fTaps};
-    raiseTouch("touchBegin", finger, at, fPrimary);
+    raiseTouch("touchBegin", finger, at);
     if (fPrimary) pointerPressed(at);
     if (gpuStage_ && !(fPrimary && in.withheld)) gpuStage_->inputBegan(finger, at + in.aimOf(finger));
     if (!fPrimary) return;
@@ -542,7 +542,7 @@ void Stage::touchMoved(int finger, Point at) {
         for (auto& [id, f] : input_->fingers) f.fTaps = false;
     }
     const bool fPrimary = finger == input_->primaryFinger;
-    raiseTouch("touchMove", finger, at, fPrimary);
+    raiseTouch("touchMove", finger, at);
     if (fPrimary && input_->isPressing()) pointerMoved(at);
     if (gpuStage_) gpuStage_->inputMoved(finger, at + input_->aimOf(finger));
     pinch(finger, at);
@@ -572,7 +572,7 @@ void Stage::touchEnded(int finger, Point at) {
     const bool fStill = found->second.fTaps && (at - from).length() <= tapReach();
     // What has come there since, as a question does, isn't meant.
     const bool fTaps = fStill && found->second.on == objectAt(from);
-    raiseTouch("touchEnd", finger, at, fPrimary);
+    raiseTouch("touchEnd", finger, at);
     if (fPrimary) {
         // Keys act on the press already, but the finger has lain on what came there.
         if (fStill && !in.fTaken && !in.withheld) in.lastTap.end();

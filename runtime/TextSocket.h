@@ -65,7 +65,6 @@ public:
     double timeout() const { return timeout_; }
     void setTimeout(double milliseconds) { timeout_ = milliseconds; }
     // TLS, with the other side's certificate checked. Counts from the next connect().
-    bool isSecure() const { return fSecure_; }
     void setSecure(bool fSecure) { fSecure_ = fSecure; }
     // A longer text ends the connection with an error. Changed before connecting, by tests.
     static inline std::size_t longestText = 256u << 20;

@@ -43,7 +43,6 @@ public:
     static const std::vector<GameLock>& all();
     static const GameLock* fromGameid(int id);  // the first of that number, or none
 
-    int getGameid() const { return gameid_; }
     int getMinLevel() const { return levelMin_; }
     std::vector<const BetRange*> getBetRanges(const Player& player) const;
     bool isLocked(const CasinoGameCat& category, const Player& player) const;

@@ -107,7 +107,6 @@ RECORD(ContestNews, (std::int64_t, now, kTagTime), (std::vector<ContestRecord>, 
 RECORD(ContestGroup, (std::vector<ContestRecord>, contests, kDBContests))
 RECORD(ContestList, (std::int64_t, now, kTagTime), (ContestGroup, open, kTagOpen), (ContestGroup, closed, kTagClosed))
 
-RECORD(AboutContest, (int, contest, kDBContestID))
 RECORD(EnterContest, (int, contest, kDBContestID), (int, kind, kDBKind), (std::string, caption, kDBDescription, ifSet),
        (std::optional<Long>, photo, kDBPhotoID))
 RECORD(ContestEntered, (bool, fIn, kDBStatus))

@@ -14,7 +14,6 @@ public:
 
     // False when all tries are used up. While nobody looks, none are.
     bool wait(bool fNobodyLooks = false);
-    bool isWaiting() const { return call_ != 0; }
     void stop();
     // Connected: the next loss begins with the shortest wait.
     void reset();

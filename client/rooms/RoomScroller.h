@@ -17,7 +17,6 @@ public:
     bool canScrollToX(double x) const;
     bool canScroll() const;  // at its own size
     void enable(bool fEnabled) { fEnabled_ = fEnabled; }
-    void setSpeed(double speed) { speed_ = speed; }  // pixels a second; 0: the room's own
 
     // Brings what is at `roomX` to the middle once it comes nearer than the threshold to a side of the window.
     void scrollTo(double roomX, int threshold = -1, int speed = 0);
@@ -34,7 +33,7 @@ private:
     double width_ = 0, scale_ = 1;
     double x_ = 495, y_ = 0;
     double target_ = 495;
-    double speed_ = 0;
+    double speed_ = 0;  // pixels a second; 0: the room's own
     double velocity_ = 0;
     bool fScrolling_ = false;
 };
