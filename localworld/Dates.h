@@ -4,13 +4,14 @@
 #include <cstdint>
 #include <vector>
 
+#include "client/core/time/Time.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
 
 // Dates are milliseconds: until = runtime::Clock::date() + 5 * kDays. A clock that was ahead for an evening has left
 // some that are still to come: nobody waits for longer than usual because of them.
-inline constexpr std::int64_t kMinutes = 60000, kHours = 60 * kMinutes, kDays = 24 * kHours, kWeeks = 7 * kDays;
+using zantalia::kMinutes, zantalia::kHours, zantalia::kDays, zantalia::kWeeks;
 inline constexpr std::int64_t kMonths = 30 * kDays;  // of memberships
 
 // When the present day began.

@@ -18,8 +18,6 @@
 namespace localworld {
 namespace {
 
-constexpr double kMinute = 60000;
-
 void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
 }
@@ -178,7 +176,7 @@ void tellMeter(const World& world, const Person& person, bool fTokens) {
 }
 
 void earnToken(World& world, Person& person, int percent, int times) {
-    const std::int64_t minute = std::int64_t(runtime::Clock::now() / kMinute);
+    const std::int64_t minute = std::int64_t(runtime::Clock::now() / kMinutes);
     const runtime::Json& facts = person.account.facts;
     const auto inMinute = facts["meterMinute"].integer() == minute ? facts["meterInMinute"].integer() : 0;
     const int counts = below(rates().tokens.percentAMinute, inMinute, percent);

@@ -33,7 +33,7 @@ using runtime::Json;
 using runtime::Loop;
 
 constexpr double kEarshot = 1300, kNear = 500, kBeside = 700;
-constexpr double kGreetAgain = 20 * 60000, kMurmurAgain = 90000;
+constexpr double kGreetAgain = 20 * kMinutes, kMurmurAgain = 90000;
 constexpr double kFarFromPlace = 1800;
 constexpr double kListens = 12000;                // after the last word
 constexpr int kStroll = 4000;                     // less hurried than a player
@@ -167,7 +167,7 @@ public:
     // Tells him of something worth doing: by a notice, wherever he is, and aloud if he sees who says it. False: he has
     // enough to do.
     bool leadOn(const Person& player) {
-        constexpr double kAgain = 5 * 60000;
+        constexpr double kAgain = 5 * kMinutes;
         const auto known = led_.find(player.id());
         if (known != led_.end() && Clock::now() - known->second < kAgain) return false;
         const SmallTalk::Answer next = talk_.lead(player);
@@ -601,7 +601,7 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
 
 // Also when the world has stood still meanwhile.
 void Inhabitants::sendAnswer(std::int64_t id) {
-    constexpr double kWriting = 60000;
+    constexpr double kWriting = kMinutes;
     const auto send = [this, id] {
         for (const Row& row :
              world_.store().rows("SELECT inhabitant, player, subject, text, private FROM answers WHERE id = ?", {id})) {
@@ -683,7 +683,7 @@ bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot
 
 bool Inhabitants::letOut(Inhabitant& guest, const Ref<Room>& room, double until, const Spot* place, bool fHosts) {
     constexpr int kStayThere = 2;
-    constexpr double kShortVisit = 5 * 60000;
+    constexpr double kShortVisit = 5 * kMinutes;
     if (!room || guest.isOut()) return false;
     // Who gives tasks is looked for: he is never away for long, but where he is the host.
     const bool fLong = until > Clock::now() + kShortVisit;

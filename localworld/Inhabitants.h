@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/mail/Letter.h"
+#include "localworld/Dates.h"
 #include "localworld/Person.h"
 #include "runtime/Json.h"
 
@@ -47,7 +48,7 @@ public:
     void comeHome(int who);
     std::string homeOf(int who) const;  // the room where one looks for him
     void lookedFor(int who);            // there: he comes back from a visit, and stays for a moment
-    static constexpr double kStaysInGroup = 10 * 60000;
+    static constexpr double kStaysInGroup = 10 * kMinutes;
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.
     bool follow(int who, const Person& player);
     // To a seat, wherever he was before: it is promised, and the square has to do without him.

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/model/RoomMessages.h"
 #include "localworld/Accounts.h"
+#include "localworld/Dates.h"
 #include "localworld/Room.h"
 
 namespace localworld {
@@ -30,7 +31,7 @@ public:
     void stir();  // a sign of life
     bool hasBeenStill(double milliseconds) const;
     // Most likely: he has done nothing for a minute, or nothing since he came.
-    static constexpr double kLeftAfter = 60000;
+    static constexpr double kLeftAfter = kMinutes;
     bool hasLeftDevice() const;
 
     zantalia::PersonInfo asSeen() const;

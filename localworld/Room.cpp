@@ -81,7 +81,7 @@ void Room::keep(const Message& words) {
 }
 
 void Room::tellKept(Connection& connection) const {
-    constexpr double kOfLate = 60000;
+    constexpr double kOfLate = kMinutes;
     connection.send(*peopleList());
     for (const auto& [at, frame] : kept_) {
         if (at > runtime::Clock::now() - kOfLate) connection.sendFrame(frame);

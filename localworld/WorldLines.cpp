@@ -20,7 +20,7 @@ namespace {
 constexpr double kPatience = 160000;  // for as long as his program tries to come back, and the last heartbeat before
 constexpr int kMostStrangers = 300;   // connections that haven't said who they are
 constexpr double kNeverAway = 30000;  // whose program is back by then
-constexpr double kAwayAfter = 5 * 60000;
+constexpr double kAwayAfter = 5 * kMinutes;
 constexpr double kSmallTalk = 15000;  // nobody minds what a townsperson said before
 
 }  // namespace

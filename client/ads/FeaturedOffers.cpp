@@ -274,12 +274,11 @@ static void notePromotions(const std::string& status, const std::string& detail 
 
 // They name what there is to do today: the next day has others.
 void FeaturedOffers::askForPromotions() {
-    constexpr Date kMinute = 60 * 1000, kDay = 24 * 60 * kMinute;
     const auto askAgainIn = [this](Date wait) {
         if (askingAgain_) askingAgain_->cancel();
         askingAgain_ = Delayer::call(double(wait), {this, &FeaturedOffers::askForPromotions});
     };
-    askAgainIn(kDay - CacheSystemInfo::now() % kDay);
+    askAgainIn(kDays - CacheSystemInfo::now() % kDays);
     const Json known = SharedObjectHelper::read(kCompleted, memory());
     completed_.clear();
     for (const Json& id : known) completed_.push_back(int(id.integer()));
@@ -290,7 +289,7 @@ void FeaturedOffers::askForPromotions() {
         {this, [] { notePromotions("security error"); }},
         {this, [askAgainIn] {
              notePromotions("io error");
-             askAgainIn(kMinute);  // a phone may just wake up
+             askAgainIn(kMinutes);  // a phone may just wake up
          }});
 }
 

@@ -45,7 +45,7 @@ void SnapAvatar::next() {
 }
 
 void SnapAvatar::dress() {
-    constexpr double kPatience = 60000;
+    constexpr double kPatience = kMinutes;
     if (!Pcache::getPlayer(userid_)) return next();
     avatar_ = make<SpriteAvatar>(*this, SpriteStage2d::designWidth / 2 - 92, 100, userid_);
     avatar_->listen(SpriteAvatar::PERSON_LOADED, this, [this] {

@@ -117,10 +117,7 @@ std::string Tourney::formatTimeLeft(double milliseconds) {
     return HelperString::trim(Time::formatTimeLeft(milliseconds, true, false));
 }
 
-int Tourney::getHoursLeft() const {
-    constexpr std::int64_t kHour = 3'600'000;
-    return int(dateWillFinish / kHour - CacheSystemInfo::now() / kHour);
-}
+int Tourney::getHoursLeft() const { return int(dateWillFinish / kHours - CacheSystemInfo::now() / kHours); }
 
 std::vector<std::pair<int, double>> Tourney::getRgObjectCoinPrize() const {
     std::vector<std::pair<int, double>> prizes;

@@ -27,7 +27,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kDropViewsAfter = 120000, kSaveSizeAfter = 1000, kExtendAfter = 700;
+static constexpr double kDropViewsAfter = 2 * kMinutes, kSaveSizeAfter = 1000, kExtendAfter = 700;
 static constexpr std::uint32_t kHatched = 3;
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, int rank) {

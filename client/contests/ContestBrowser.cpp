@@ -44,8 +44,7 @@ ContestBrowser::ContestBrowser() {
         refreshContests();
     });
     msghandler_ = make<CBMessageHandler>(*this);
-    constexpr double kMinute = 60000;
-    clock_ = make<Timer>(kMinute, 0, Listener(this, &ContestBrowser::followClock));
+    clock_ = make<Timer>(kMinutes, 0, Listener(this, &ContestBrowser::followClock));
     clock_->start();
 }
 
@@ -64,7 +63,7 @@ void ContestBrowser::refreshContests() {
 
 FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
     const double left = std::max(0.0, double(then - now));  // the page of one that is over may still be open
-    const int minutes = int(std::ceil(left / 60000)), hours = int(std::ceil(left / 3600000));
+    const int minutes = int(std::ceil(left / kMinutes)), hours = int(std::ceil(left / kHours));
     if (minutes <= 90) return LS("contests.minsleft", minutes);
     if (hours <= 48) return LS("contests.hoursleft", hours);
     return LS("contests.daysleft", 2);

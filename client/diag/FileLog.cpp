@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "client/core/text/HelperString.h"
+#include "client/core/time/Time.h"
 #include "runtime/Clock.h"
 #include "runtime/Crash.h"
 
@@ -31,8 +32,7 @@ void FileLog::close() {
 }
 
 int FileLog::timesThisHour(std::string_view text) {
-    constexpr double kHour = 3600000;
-    if (runtime::Clock::now() - hourBegan_ >= kHour) {
+    if (runtime::Clock::now() - hourBegan_ >= kHours) {
         hourBegan_ = runtime::Clock::now();
         told_.clear();
     }

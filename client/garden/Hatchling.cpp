@@ -23,7 +23,6 @@ static constexpr const char* kEggMovies[] = {"astage", "bstage", "cstage", "dsta
 // Nests are twice as large as their drawings; what sits in them is not.
 static constexpr double kImageScale = 0.5;
 static constexpr double kHatchStep = 600, kLatestStart = 5000;
-static constexpr double kMinute = 60000;
 
 static std::string inFolder(const std::string& folder, const std::string& file) {
     return HelperString::removeDotsFromPath(URLHelper::urlWithVersion(folder + "/" + file));
@@ -255,7 +254,7 @@ std::optional<FString> Hatchling::getToolTipText() {
     if (state_ == State::kEscaped) return LS(fMine ? "condo.hatch.escapedclick" : "condo.hatch.escaped", getName());
     const double remaining = incubationTime_ - age();
     if (remaining > 0) {
-        return LS("condo.hatch.hatchingin", formatDuration(unsigned(std::ceil(remaining / kMinute))));
+        return LS("condo.hatch.hatchingin", formatDuration(unsigned(std::ceil(remaining / kMinutes))));
     }
     if (!(remaining > (1 - kEggsWait) * incubationTime_)) return std::nullopt;
     if (state_ < State::kReadyToHatch) updateState();

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/time/Time.h"
 #include "client/menus/Toasters.h"
 
 namespace zantalia {
@@ -19,7 +20,7 @@ private:
 // From time to time, what members have.
 class ToasterUpsells : public runtime::Shared {
 public:
-    static constexpr double kInterval = 300000;
+    static constexpr double kInterval = 5 * kMinutes;
 
     explicit ToasterUpsells(Ref<Toasters> toasters);
 

@@ -59,7 +59,7 @@ public:
     bool isFinished() const;
     bool fIHaveBid() const { return valueBidHighestMe_ != -1; }
     double getMillisecondsLeft() const;  // by the server's clock; below 0 after the end
-    bool moreThanOneHourLeft() const { return getMillisecondsLeft() > 3600000; }
+    bool moreThanOneHourLeft() const { return getMillisecondsLeft() > kHours; }
 
 private:
     void changed() { dispatchEvent(runtime::Event("change")); }

@@ -9,8 +9,6 @@ namespace zantalia {
 
 namespace {
 
-constexpr double kMinute = 60000, kHour = 60 * kMinute;
-
 struct SystemInfoState {
     Ref<SystemInfo> info;
     bool fInit = false;
@@ -32,10 +30,10 @@ SystemInfo::SystemInfo(const GetSystemInfoReply& news)
       dbOnSale(news.saleDay),
       tickDateCurrentWasSet_(runtime::Clock::now()) {
     if (!news.next) return;
-    tickSaleDayStart = tickDateCurrentWasSet_ + news.next->sale * kMinute;
-    tickSaleDayEnd = tickSaleDayStart + kHoursOfSale * kHour;
-    tickMysteryShopStart = tickDateCurrentWasSet_ + news.next->mystery * kMinute;
-    tickMysteryShopEnd = tickMysteryShopStart + kHoursOfMysteryShop * kHour;
+    tickSaleDayStart = tickDateCurrentWasSet_ + news.next->sale * kMinutes;
+    tickSaleDayEnd = tickSaleDayStart + kHoursOfSale * kHours;
+    tickMysteryShopStart = tickDateCurrentWasSet_ + news.next->mystery * kMinutes;
+    tickMysteryShopEnd = tickMysteryShopStart + kHoursOfMysteryShop * kHours;
 }
 
 Date SystemInfo::dateCurrentTime() const {

@@ -8,10 +8,7 @@
 
 namespace zantalia {
 
-static Date listingEnds() {
-    constexpr Date kDay = 24 * 60 * 60 * 1000;
-    return CacheSystemInfo::now() + NativeProperties::cdayMarketSaleLength * kDay;
-}
+static Date listingEnds() { return CacheSystemInfo::now() + NativeProperties::cdayMarketSaleLength * kDays; }
 
 Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, int askingPrice,
                        std::string tradeDescription)

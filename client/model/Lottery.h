@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/time/Time.h"
 #include "client/protocol/Fields.h"
 
 namespace zantalia {
@@ -13,9 +14,9 @@ struct LotteryWinner {
 
 // One lottery, as the server tells it to one player. Times are milliseconds since 1970.
 struct LotteryStatus {
-    static constexpr int kSecondPrize = 2037868;      // the stone swan
-    static constexpr int kLeastCoins = 100;           // in the purse of whoever may throw any
-    static constexpr double kClosesBefore = 3600000;  // the draw
+    static constexpr int kSecondPrize = 2037868;     // the stone swan
+    static constexpr int kLeastCoins = 100;          // in the purse of whoever may throw any
+    static constexpr double kClosesBefore = kHours;  // the draw
 
     int kind = 0;
     int coinTotal = 0;  // in the pot

@@ -4,7 +4,7 @@
 
 namespace zantalia {
 
-static int minutes(Date from, Date to) { return int((to - from) / 60000); }
+static int minutes(Date from, Date to) { return int((to - from) / kMinutes); }
 
 MysPlatinum::MysPlatinum(int itemid, Long rowid, int citemForSale, int gemsBuyPrice, Date now, Date dateStart,
                          Date dateEnd)

@@ -30,8 +30,6 @@ namespace {
 
 void readField(const MessageBody& body, Tag tag, Coins& value) { readField(body, tag, static_cast<Long&>(value)); }
 
-constexpr Date kDay = 24 * 60 * 60 * 1000;
-
 enum class When { Made, Always, Present, Own, OwnPresent };
 
 template <class T>
@@ -204,7 +202,7 @@ std::optional<std::string> Player::getABTestValue(std::string_view key) const {
 
 int Player::consecutiveMonthsAsResident() const {
     if (!isMember || !dateCreated_ || !dateMembershipExpiration_ || !dateMembershipStarted_) return -1;
-    return Time::getMonthsBetween(*dateMembershipStarted_, *dateMembershipExpiration_ - 7 * kDay);
+    return Time::getMonthsBetween(*dateMembershipStarted_, *dateMembershipExpiration_ - kWeeks);
 }
 
 void Player::fAccountCreatedToday(const Callback<void(bool)>& callback) const {

@@ -261,7 +261,6 @@ void LazyimgDobParty::showWhen(Sprite& row) {
 
 void LazyimgDobParty::showTime(Sprite& row) {
     constexpr int kTextWidth = 200;
-    constexpr Date kHour = 3600000, kMinute = 60000;
     const Date start = party_->dateStart, left = start - Partyinfo::dateNow();
     if (!when_) {
         when_ = row.addChild(make<LocaleTextField>());
@@ -273,10 +272,10 @@ void LazyimgDobParty::showTime(Sprite& row) {
         when_->setMultiline(true);
         when_->setWidth(kTextWidth);
     }
-    when_->setUpperCase(left >= kHour);
+    when_->setUpperCase(left >= kHours);
     when_->setText(
-        left < kHour ? LS("shell.events.create.time.inxmin", std::max<Date>(1, (left + kMinute / 2) / kMinute))
-                     : FString(Time::formatDate(start, "MMMM D\nL:NN A")));
+        left < kHours ? LS("shell.events.create.time.inxmin", std::max<Date>(1, (left + kMinutes / 2) / kMinutes))
+                      : FString(Time::formatDate(start, "MMMM D\nL:NN A")));
     when_->setHeight(when_->textHeight() + 4);
     centreIn(when_, 3, dyHeightInner / 2);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/time/Time.h"
 #include "client/model/UserEvent.h"
 
 namespace zantalia {
@@ -39,10 +40,10 @@ struct PartyWish : PartyDetails {
     // What publishing is paid with.
     static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
     static constexpr int kGems = 3, kCoins = 30000;
-    static constexpr std::int64_t kLasts = 60 * 60 * 1000;        // milliseconds; those of the town, too
-    static constexpr std::int64_t kFixedBefore = 20 * 60 * 1000;  // it starts: nobody calls it off any more
-    static constexpr int kDaysAhead = 7;                          // today is one of them
-    static constexpr int kSoonest[] = {15, 30};                   // minutes ahead; later ones begin on the hour
+    static constexpr std::int64_t kLasts = kHours;               // those of the town, too
+    static constexpr std::int64_t kFixedBefore = 20 * kMinutes;  // it starts: nobody calls it off any more
+    static constexpr int kDaysAhead = 7;                         // today is one of them
+    static constexpr int kSoonest[] = {15, 30};                  // minutes ahead; later ones begin on the hour
     static constexpr int kLongestTitle = 30, kLongestText = 100, kLongestAnswer = 25;
     static constexpr int kMostAnswers = 4;
     static constexpr int RG_CHARMS_PER_PLAYER[] = {1, 2, 3, 5, 10};  // that a host may ask for at the door

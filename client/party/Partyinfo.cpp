@@ -83,7 +83,7 @@ void Partyinfo::killToastTimer() {
 }
 
 void Partyinfo::announceAt(Date dateNow) {
-    constexpr Date kSoon = 10 * 3600000;
+    constexpr Date kSoon = 10 * kHours;
     const Date wait = dateStart - dateNow;
     if (wait > 0 && wait < kSoon) toastTimer_ = Delayer::call(double(wait), {this, &Partyinfo::announce});
 }

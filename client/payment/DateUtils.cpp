@@ -3,6 +3,8 @@
 #include <chrono>
 #include <cstdio>
 
+#include "client/core/time/Time.h"
+
 namespace zantalia {
 
 std::optional<std::int64_t> DateUtils::getDateFromStringFormat(const std::string& text) {
@@ -15,15 +17,14 @@ std::optional<std::int64_t> DateUtils::getDateFromStringFormat(const std::string
     const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
     if (!date.ok()) return {};
     const std::int64_t days = std::chrono::sys_days(date).time_since_epoch().count();
-    return ((days * 24 + hours) * 60 + minutes) * 60000 + std::int64_t(seconds * 1000);
+    return days * kDays + hours * kHours + minutes * kMinutes + std::int64_t(seconds * 1000);
 }
 
 TimeLeft DateUtils::getDaysHoursMinutesSecondsFromMilliseconds(std::int64_t milliseconds) {
-    const std::int64_t seconds = milliseconds / 1000;
-    return {.days = int(seconds / 86400),
-            .hours = int(seconds / 3600 % 24),
-            .minutes = int(seconds / 60 % 60),
-            .seconds = int(seconds % 60)};
+    return {.days = int(milliseconds / kDays),
+            .hours = int(milliseconds / kHours % 24),
+            .minutes = int(milliseconds / kMinutes % 60),
+            .seconds = int(milliseconds / 1000 % 60)};
 }
 
 }  // namespace zantalia

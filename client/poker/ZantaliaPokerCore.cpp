@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/time/Time.h"
 #include "client/diag/Output.h"
 #include "client/poker/PokerEvents.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
@@ -14,7 +15,7 @@ using runtime::Listener;
 using runtime::make;
 using runtime::Xml;
 
-static constexpr double kPatienceWithPlayer = 120000;
+static constexpr double kPatienceWithPlayer = 2 * kMinutes;
 
 void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway, People present, bool fHadSeat) {
     gateway_ = gateway;

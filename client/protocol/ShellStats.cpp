@@ -1,6 +1,7 @@
 #include "client/protocol/ShellStats.h"
 
 #include "client/core/time/EnterFrameHelper.h"
+#include "client/core/time/Time.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
 #include "runtime/Clock.h"
@@ -10,13 +11,12 @@ namespace zantalia {
 
 std::uint32_t ShellStats::now() { return std::uint32_t(std::int64_t(runtime::Clock::now())); }
 
-static constexpr std::uint32_t kLongest = 900000;  // beyond it the device slept
+static constexpr std::uint32_t kLongest = 15 * kMinutes;  // beyond it the device slept
 
 void ShellStats::start(const runtime::Callback<void()>& ping) {
-    constexpr double kMinute = 60000;
     startTime_ = framesSince_ = now();
     EnterFrameHelper::addListener({this, [this] { ++frames_; }});
-    minute_ = runtime::make<runtime::Timer>(kMinute, 0, runtime::Listener(this, [ping] { ping(); }));
+    minute_ = runtime::make<runtime::Timer>(kMinutes, 0, runtime::Listener(this, [ping] { ping(); }));
     minute_->start();
 }
 

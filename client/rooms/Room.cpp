@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/time/EnterFrameHelper.h"
+#include "client/core/time/Time.h"
 #include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/rooms/BuyFood.h"
@@ -28,7 +29,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kGivesUpAfter = 60000;
+static constexpr double kGivesUpAfter = kMinutes;
 
 Room::Room(RoomWorld& world, std::string url, std::string name, int useridOwner, RoomDetails details)
     : world_(&world),

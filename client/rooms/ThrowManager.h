@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/time/Time.h"
 #include "client/rooms/Position.h"
 #include "client/rooms/RoomPerson.h"
 
@@ -25,7 +26,7 @@ struct ThrowAnimation;
 // Everything that people throw at each other in a room: how it flies, what it hits, how long it lies there.
 class ThrowManager : public runtime::Shared {
 public:
-    static constexpr double kLifetimeMax = 60000;
+    static constexpr double kLifetimeMax = kMinutes;
     static constexpr int kMaxThrowItems = 10;
 
     explicit ThrowManager(RoomWorld& world);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/boot/Kworld.h"
+#include "client/core/time/Time.h"
 #include "client/protocol/LockedFeatures.h"
 #include "runtime/Xml.h"
 
@@ -16,7 +17,7 @@ public:
     static constexpr int kGameMaxY = 530;
     static constexpr int kMaxLevelCap = kLevelCap;
     static constexpr int kMaxConsecutiveMovesClicks = 20;
-    static constexpr int kConsecutiveMovesTimeLimit = 300000;
+    static constexpr int kConsecutiveMovesTimeLimit = 5 * kMinutes;
     // Feature modules, below "games/info/".
     static constexpr const char* kNavMenuModule = "navmenu";
     static constexpr const char* kPrizeWheelModule = "prizewheel";

@@ -29,7 +29,7 @@ namespace zantalia {
 using namespace runtime;
 
 // A start that ends sooner is taken for a crash: the next one begins in the default room.
-static constexpr double kStartIsGoodAfter = 60000;
+static constexpr double kStartIsGoodAfter = kMinutes;
 // What the world client's module fills of the first load; the first room fills the rest.
 static constexpr double kModuleShare = 0.25;
 

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "client/core/helpers/NamedValues.h"
+#include "client/core/time/Time.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -13,7 +14,7 @@ class Place;
 // around.
 class IncentiveStand : public runtime::Sprite {
 public:
-    static constexpr double kFirstAfter = 20000, kAgainAfter = 300000, kIsRead = 20000;
+    static constexpr double kFirstAfter = 20000, kAgainAfter = 5 * kMinutes, kIsRead = 20000;
     // The edge takes this much of the bar's right end.
     static constexpr double kFromRight = 300, kAboveBar = 54;
 

@@ -49,7 +49,7 @@ static constexpr double kLeftOfBar = 76;            // the meter's
 static constexpr double kLeftOfSmallOnPhones = 85;  // the word below the meter is larger there
 static constexpr double kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
-static constexpr double kReminderAfter = 60000;
+static constexpr double kReminderAfter = kMinutes;
 static constexpr int kTipWidth = 220;
 
 ShellUIBase::ShellUIBase(Shell& shell)

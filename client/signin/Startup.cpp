@@ -6,6 +6,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/core/web/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/NativeProperties.h"
@@ -21,7 +22,7 @@ namespace zantalia {
 using runtime::Clock;
 
 static constexpr double connectTime = 40000;
-static constexpr double firstConnectEnd = 60000;
+static constexpr double firstConnectEnd = kMinutes;
 static constexpr double firstConnectPause = 1000;
 static constexpr int mostLoads = 3;
 // Over two minutes: the servers keep the place of a phone that is out of the network for nearly as long.

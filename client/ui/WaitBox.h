@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/DialogBase2.h"
 
@@ -19,7 +20,7 @@ namespace zantalia {
 //     ... wait_->end(WaitBox::End::Answered);
 class WaitBox : public DialogMessageBox {
 public:
-    static constexpr double kPatience = 60000;
+    static constexpr double kPatience = kMinutes;
     enum class End { Answered, ConnectionLost, TooLate };
     struct Options {
         FString text = LS("dialog.processing_text");

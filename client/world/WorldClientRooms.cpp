@@ -45,7 +45,7 @@ using runtime::Clock;
 
 static constexpr double kRevealDelay = 300, kRevealPoll = 100, kQuietPoll = 1000;
 static constexpr int kLongestLoggedLoad = 1000000;
-static constexpr double kAcceptanceLimit = 60000;
+static constexpr double kAcceptanceLimit = kMinutes;
 
 // --- asking ---
 

@@ -102,7 +102,7 @@ HttpReply confirmAddress(World& world, const HttpQuery& query) {
 // evening.
 void sendToStranger(World& world, Account& account) {
     const std::int64_t now = runtime::Clock::date();
-    if (std::abs(now - account.facts[kForgotten].integer()) < 5 * 60000) return;
+    if (std::abs(now - account.facts[kForgotten].integer()) < 5 * kMinutes) return;
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kForgotten, now); });
     sendOutside(world, account.name, sendPassword(world, account));
 }

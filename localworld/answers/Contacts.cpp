@@ -229,7 +229,7 @@ static void arrive(World& world, std::int64_t journey) {
     });
 }
 
-constexpr std::int64_t kJourney = 3 * 60000;
+constexpr std::int64_t kJourney = 3 * kMinutes;
 
 static void expect(World& world, std::int64_t journey, std::int64_t arrives) {
     const std::int64_t left = std::clamp<std::int64_t>(arrives - runtime::Clock::date(), 0, kJourney);

@@ -94,7 +94,7 @@ void writeForFriendship(World& world, Letter letter) {
 
 // Inhabitants like everybody, but nobody says yes without a thought.
 void thinkOfLetter(World& world, int from, int to) {
-    constexpr double kThinking = 60000;
+    constexpr double kThinking = kMinutes;
     const Person* here = world.person(to);
     if (!here || here->fPlayer) return;
     const auto agree = [&world, from, to] {

@@ -26,8 +26,8 @@ using zantalia::ChestOpened;
 using zantalia::KeyNews;
 using zantalia::KeyPrize;
 
-constexpr double kMinute = 60000, kLook = 5000;
-constexpr double kFirst = 5 * kMinute, kFirstUntil = 15 * kMinute, kLies = 5 * kMinute, kNext = 20 * kMinute;
+constexpr double kLook = 5000;
+constexpr double kFirst = 5 * kMinutes, kFirstUntil = 15 * kMinutes, kLies = 5 * kMinutes, kNext = 20 * kMinutes;
 constexpr std::int64_t kOpensAfter = 2 * kMinutes, kOpensFor = 36 * kHours;  // also in his next evening
 
 struct KindOfKey {
@@ -266,7 +266,7 @@ bool isCellar(const Room& room) {
 // She goes down with whoever visits a cellar, and says what his key opens there.
 void goAlong(World& world, const Person& visitor) {
     static constexpr Spot kByTheBench{-1250, 380};
-    constexpr double kLongestVisit = 60 * kMinute;
+    constexpr double kLongestVisit = 60 * kMinutes;
     if (!isCellar(*visitor.room())) return;
     world.inhabitants().goOut(kMistress, Ref<Room>(visitor.room()), Clock::now() + kLongestVisit, &kByTheBench, true);
 }

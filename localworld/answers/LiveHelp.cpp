@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* kAsks = "asksForHelp";  // what, until somebody has said something to it
 constexpr int kNeighbour = 97001;             // knows his way about, and answers when no volunteer is ready
-constexpr double kPatience = 60000;           // of who asks, while nobody says anything to his question
+constexpr double kPatience = kMinutes;        // of who asks, while nobody says anything to his question
 
 struct HelpRequest {
     int asker;

@@ -29,7 +29,7 @@ using zantalia::LotteryWinner;
 constexpr int kWishFountain = 1;
 constexpr int kTownsCoins = 300;  // of those who live here, whose tickets are the first
 constexpr int kDrawnAt = 5;       // o'clock, by the players' clock
-constexpr double kLook = 60000;
+constexpr double kLook = kMinutes;
 
 std::int64_t nextDraw() {
     const std::time_t now = std::time_t(Clock::date() / 1000);

@@ -27,7 +27,7 @@ public:
         : world_(world), timer_(runtime::make<runtime::Timer>(kStroke, 0, runtime::Listener(this, &Pool::next))) {}
 
     void open(const Ref<Room>& room) {
-        constexpr double kLongestEvening = 3600000;
+        constexpr double kLongestEvening = kHours;
         if (room_ || !room->plan().spots.contains("pool")) return;
         room_ = room;
         nextDive_ = Clock::now() + kFirstDive;

@@ -15,7 +15,7 @@ using runtime::Clock;
 using runtime::Json;
 
 constexpr const char* kTheatre = "sideshow";
-constexpr double kBetweenLines = 8000, kLongestShow = 60 * 60000;
+constexpr double kBetweenLines = 8000, kLongestShow = kHours;
 
 class Theatre : public runtime::Shared {
 public:

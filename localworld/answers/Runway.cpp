@@ -28,7 +28,7 @@ constexpr const char* kRunway = "districts/soho/catwalk";
 constexpr std::string_view kForAll = "buyroom:";
 constexpr int kPopcorn = 24599;
 constexpr double kVoting = 1000 * Candidates::kTimeBetweenCandidatesInSeconds, kEmptyStage = 4000;
-constexpr double kFirstPair = 5000, kPopcornAfter = 14000, kLongestEvening = 2 * 3600000;
+constexpr double kFirstPair = 5000, kPopcornAfter = 14000, kLongestEvening = 2 * kHours;
 constexpr double kGoodTaste = 0.7;
 
 }  // namespace

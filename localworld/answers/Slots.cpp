@@ -32,7 +32,7 @@ constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
 constexpr int kMeterAPlay = 2;
 constexpr int kTokensForPot = 20;  // where it was played for chips, which are worth nothing else
-constexpr double kGuestsStay = 20 * 60000;
+constexpr double kGuestsStay = 20 * kMinutes;
 
 class SlotHall : public runtime::Shared {
 public:
@@ -476,7 +476,7 @@ void SlotHall::arrived(const Person& person) {
 
 // Whose program ends in the middle of a bonus game has its prize all the same, and hears of it.
 void SlotHall::left(const Person& person) {
-    constexpr double kLongestGame = 3 * 60000;
+    constexpr double kLongestGame = 3 * kMinutes;
     world_.store().putsBack(visits_);
     const Visit visit = std::exchange(visits_[person.id()], {});
     if (!visit.fCoins || runtime::Clock::now() - visit.since > kLongestGame) return;

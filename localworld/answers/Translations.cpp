@@ -29,7 +29,7 @@ constexpr int kCollects = Player::kModeratorVolunteer, kJudges = Player::kModera
 constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
 constexpr int kLongerThanEnglish = 3, kShort = 20;  // times; what has so few letters is never too long
-constexpr std::int64_t kReading = 60000;            // until a proposal is looked at
+constexpr std::int64_t kReading = kMinutes;         // until a proposal is looked at
 
 // Long texts come in parts: "key(part_2)".
 std::string wholeKey(const std::string& key) { return key.substr(0, key.find("(part_")); }

@@ -308,7 +308,7 @@ void PokerTable::inviteTownspeople() {
     }
     if (!round_) putAside(mayLose, share);
     // Just now all may be out. Between hands he would wait for ever.
-    constexpr double kLooksAgain = 60000;
+    constexpr double kLooksAgain = kMinutes;
     lookAgain_ = Loop::get().callAt(Clock::now() + kLooksAgain, {this, [this] {
                                                                      if (!round_) inviteTownspeople();
                                                                  }});
@@ -325,7 +325,7 @@ void PokerTable::putAside(std::int64_t mayLose, int share) {
 }
 
 bool PokerTable::invite(int mostChips) {
-    constexpr double kAtTheLatest = 12 * 3600000.0;
+    constexpr double kAtTheLatest = 12 * kHours;
     const int seat = freeSeat();
     if (seat < 0) return false;
     if (tired_.size() + std::size_t(countTownspeople()) >= townspeople_.size()) tired_.clear();

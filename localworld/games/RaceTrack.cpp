@@ -188,7 +188,7 @@ Kserror RaceTrack::freeze(int thrower, int lane) {
 // --- townspeople ---
 
 void RaceTrack::invite() {
-    constexpr double kLongestStay = 3600000;
+    constexpr double kLongestStay = kHours;
     std::size_t here = 0;
     for (const Json& one : plan_["people"]) here += room_->person(int(one["user"].integer())) ? 1 : 0;
     for (const Json& one : plan_["people"]) {

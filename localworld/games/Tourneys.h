@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "localworld/Dates.h"
 #include "localworld/games/SlotRules.h"
 
 namespace localworld {
@@ -14,9 +15,9 @@ class World;
 class Tourneys {
 public:
     static constexpr int kFee = 1000, kCredits = 900, kPrizes[] = {10000, 5000, 2500}, kTownspeople = 19;
-    static constexpr std::int64_t kLasts = 3600 * 1000;      // milliseconds
-    static constexpr std::int64_t kLastEntry = 3 * 60000;    // before the end: all credits can still be played
-    static constexpr int kMachine = 304, kCasinoGame = 312;  // the jewel box: in the hall, and in the casino's list
+    static constexpr std::int64_t kLasts = kHours;
+    static constexpr std::int64_t kLastEntry = 3 * kMinutes;  // before the end: all credits can still be played
+    static constexpr int kMachine = 304, kCasinoGame = 312;   // the jewel box: in the hall, and in the casino's list
     enum Status { kEntered = 1, kRanOutOfTime, kUsedAllCredits, kPaid = 5 };
 
     explicit Tourneys(World& world);

@@ -159,8 +159,7 @@ private:
     // --- Tansy at work ---
 
     void helpOut(const Person& tansy) {
-        constexpr double kMinute = 60000;
-        if (!fReady_ && Clock::now() - lastCoffee_ > kMinute) {
+        if (!fReady_ && Clock::now() - lastCoffee_ > kMinutes) {
             echo(tansy.id(), "StartedMakingCoffee");
             say(tansy, kMaking);
             after(kBrews, [this, id = tansy.id()] {
@@ -168,7 +167,7 @@ private:
                 echo(id, "CoffeeCupReady");
                 say(*here(id), kReady);
             });
-        } else if (isColleague(worker()) && Clock::now() - lastGame_ > 2 * kMinute) {
+        } else if (isColleague(worker()) && Clock::now() - lastGame_ > 2 * kMinutes) {
             lastGame_ = Clock::now();
             hideBean(tansy.id(), Chance::below(3));
         }

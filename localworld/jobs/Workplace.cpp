@@ -45,7 +45,7 @@ void Workplace::welcome() {
 
 // False where only players work. While the usual one is out, somebody else stands in for him.
 bool Workplace::callColleague(const Spot& place) {
-    constexpr double kLongestStay = 12 * 3600000.0;
+    constexpr double kLongestStay = 12 * kHours;
     const Json usual = plan_["colleague"];
     if (usual.isNull() || colleague()) return !usual.isNull();
     const auto comes = [&](const Json& who) {
@@ -133,9 +133,8 @@ int Workplace::jobOf(int user) const {
 }
 
 bool Workplace::isAsleep(int user) const {
-    constexpr double kMinute = 60000;
     const Person* who = here(user);
-    return who && who->fPlayer && who->hasBeenStill(kMinute);
+    return who && who->fPlayer && who->hasBeenStill(kMinutes);
 }
 
 bool Workplace::colleagueServes() const {
@@ -295,7 +294,7 @@ Workplace::Guest* Workplace::guestOf(int id) {
 }
 
 bool Workplace::bring(std::size_t enough) {
-    constexpr double kGuestsStay = 30 * 60000, kBetweenGuests = 7000;
+    constexpr double kGuestsStay = 30 * kMinutes, kBetweenGuests = 7000;
     if (guests_.size() >= enough || Clock::now() < lastGuest_ + kBetweenGuests) return false;
     const auto isAtHome = [this](const Json& one) {
         const Person* who = world_.person(int(one.integer()));

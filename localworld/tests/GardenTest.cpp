@@ -15,7 +15,7 @@ namespace {
 
 using namespace zantalia;
 
-constexpr double kMinute = 60000, kHour = 60 * kMinute, kVisit = 75000;
+constexpr double kVisit = 75000;
 constexpr int kFernEgg = 4101, kNest = 4201, kWovenNest = 4202, kFox = 4181;
 constexpr int kGame = -1004, kHatch = 1, kPlant = 2, kKnock = 106, kNella = 97007;
 
@@ -87,9 +87,9 @@ TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
 
 // Whoever wants his egg sooner sets his computer's clock to next month, and back again.
 TEST_F(GardenTest, AnEggOfADayToComeRipensFromTodayOn) {
-    runtime::Clock::useTestTime(runtime::Clock::date() + 30 * 24 * std::int64_t(kHour));
+    runtime::Clock::useTestTime(runtime::Clock::date() + 30 * kDays);
     const int critter = layEgg(give(kNest, "h"));
-    runtime::Clock::useTestTime(runtime::Clock::date() - 30 * 24 * std::int64_t(kHour));
+    runtime::Clock::useTestTime(runtime::Clock::date() - 30 * kDays);
     owner.ask(MsgTag::kTagMessageFurniture, BelongingsQuestion{.userid = owner.id});
     EXPECT_FALSE(change(owner, kHatch, critter, 3));
     later(ripens);
@@ -117,18 +117,18 @@ TEST_F(GardenTest, OnlyTheFirstOnesHatchAtOnce) {
 
 TEST_F(GardenTest, FlowersGrowFromTheDayTheyArePlanted) {
     const Owned seed = give(2029645);
-    later(5 * kHour);
+    later(5 * kHours);
     const std::int64_t planted = runtime::Clock::date();
     change(guest, kPlant, seed.rank, 173016254);
     EXPECT_EQ(piece(seed.rank).state, 0);
     change(owner, kPlant, seed.rank, 173016254);
-    later(kHour);
+    later(kHours);
     change(owner, kPlant, seed.rank, 111111111);
     save(seed.rank, "h", 222222222);
     EXPECT_EQ(piece(seed.rank).state, 173016254);
     EXPECT_EQ(piece(seed.rank).since, planted);
-    runtime::Clock::advance(5 * 24 * kHour);
-    later(kHour);
+    runtime::Clock::advance(5 * kDays);
+    later(kHours);
     EXPECT_TRUE(piece(seed.rank).item) << "its owner picks it";
 }
 
@@ -142,7 +142,7 @@ TEST_F(GardenTest, NellaHearsFromTheSecondDayOnWhatHatchesAndGrows) {
     const Owned nest = give(kNest, "h");
     const int ripe = layEgg(nest);
     EXPECT_FALSE(wants());
-    runtime::Clock::advance(24 * kHour);
+    runtime::Clock::advance(kDays);
     later(0);
     EXPECT_TRUE(wants());
     owner.say(owner.town, MsgTag::kTagMessageQuestAction, QuestWishes{{kKnock, kNella, QuestWish::kAccept}});
@@ -172,14 +172,14 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     const auto before = flowers();
     step(kVisit);
     EXPECT_EQ(flowers(), before) << "there are enough";
-    runtime::Clock::advance(48 * kHour);
+    runtime::Clock::advance(2 * kDays);
     later(0);
     step(kVisit);
     EXPECT_EQ(flowers(), before + 1);
 
     // Who lets nobody in has today's neither, but the one for the flower that he has promised her.
     constexpr int kNobody = 1;
-    runtime::Clock::advance(24 * kHour);
+    runtime::Clock::advance(kDays);
     const RightChange closed{Account::kCondo, kNobody};
     owner.say(owner.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = closed});
     later(0);
@@ -200,14 +200,14 @@ TEST_F(GardenTest, NellaBringsASeedToOneAfterTheOther) {
     const auto before = seeds(owner);
     EXPECT_EQ(seeds(guest), before);
     for (int minute = 0; minute < 4; ++minute) {
-        runtime::Loop::get().step(kMinute);
+        runtime::Loop::get().step(kMinutes);
         for (Visitor* one : {&owner, &guest}) one->chat("Hm.");
     }
     EXPECT_EQ(seeds(owner), before + 1);
     EXPECT_EQ(seeds(guest), before + 1);
 
     // He takes her task while she is still there: she comes again with the seed for it.
-    runtime::Clock::advance(24 * kHour);
+    runtime::Clock::advance(kDays);
     owner.enter("condos/garden1", owner.id);
     step(kVisit);
     EXPECT_EQ(seeds(owner), before + 2);
@@ -222,7 +222,7 @@ TEST_F(GardenTest, NellaComesBackForWhoeverLooksForHer) {
     const auto seeds = [&] {
         return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {owner.id}).number();
     };
-    runtime::Clock::advance(24 * kHour);
+    runtime::Clock::advance(kDays);
     later(0);
     const auto before = seeds();
     step(45000);
@@ -233,7 +233,7 @@ TEST_F(GardenTest, NellaComesBackForWhoeverLooksForHer) {
     guest.enter(kMeadow);
     EXPECT_EQ(room(kNella), kMeadow);
     for (int minute = 0; minute < 2; ++minute) {
-        step(kMinute);
+        step(kMinutes);
         owner.chat("Hm.");
     }
     EXPECT_EQ(seeds(), before + 1) << "she hasn't forgotten whom she left";

@@ -111,7 +111,6 @@ TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
 }
 
 TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
-    constexpr double kDay = 24 * 3600 * 1000;
     const auto presents = [&] {
         return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {owner.id}).number();
     };
@@ -129,7 +128,7 @@ TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
     EXPECT_EQ(world->person(owner.id)->room()->people().size(), 2u);
     comeHome();
     EXPECT_EQ(presents(), 1);
-    runtime::Loop::get().step(kDay);
+    runtime::Loop::get().step(kDays);
     comeHome();
     EXPECT_EQ(presents(), 2);
 }

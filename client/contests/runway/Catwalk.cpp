@@ -245,7 +245,7 @@ void Catwalk::receivedCandidates(const Candidates& news) {
         player.vote = kNoVote;
     }
     fail_->setTouchable(false);
-    constexpr double kOld = 300000;
+    constexpr double kOld = 5 * kMinutes;
     if (progress_ && Clock::now() - progress_->getLastUpdateTime() > kOld) progress_->update(contest_);
 }
 

@@ -122,7 +122,7 @@ static std::string timeUnit(std::int64_t count, const std::string& unit) {
 
 std::string Time::formatTimeLeft(double milliseconds, bool fPrecise, bool fShowSeconds) {
     std::int64_t ms = std::int64_t(std::max(milliseconds, 0.0)), seconds = ms / 1000, minutes = seconds / 60;
-    if (ms > 3600000) {
+    if (ms > kHours) {
         std::int64_t hours = minutes / 60, days = hours / 24;
         std::string text = days >= 1 ? timeUnit(days, "day") + " " : "";
         text += timeUnit(hours % 24, "hour") + " ";
@@ -133,7 +133,7 @@ std::string Time::formatTimeLeft(double milliseconds, bool fPrecise, bool fShowS
     std::string unit = GlobalStringResources::getString("auctionbrowser.mins");
     if (!fShowSeconds) return (minutes < 1 ? "< 1" : std::to_string(minutes)) + " " + unit;
     std::string two = HelperString::padLeft(seconds % 60, 2);
-    if (ms >= 60000) return std::to_string(minutes) + ":" + two + " " + unit;
+    if (ms >= kMinutes) return std::to_string(minutes) + ":" + two + " " + unit;
     return GlobalStringResources::getString(
         seconds == 1 ? "auctionbrowser.time.second" : "auctionbrowser.time.seconds", {two});
 }

@@ -8,6 +8,9 @@ namespace zantalia {
 // Milliseconds since 1970, as Clock::date() gives them.
 using Date = std::int64_t;
 
+// Lengths of time, in milliseconds: now + 5 * kMinutes.
+inline constexpr Date kMinutes = 60000, kHours = 60 * kMinutes, kDays = 24 * kHours, kWeeks = 7 * kDays;
+
 // Dates in words, by the device's calendar.
 class Time {
 public:

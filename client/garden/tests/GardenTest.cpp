@@ -18,8 +18,7 @@ namespace {
 constexpr int kFernEgg = 4101, kFernCritter = 4111, kNest = 4201;
 constexpr int kGlimmerFox = 4161, kFoxEgg = 4106, kFoxToWear = 4181;
 constexpr int kRake = 2031301, kGong = 2035447, kFriendsGate = 2030107;
-constexpr double kMinute = 60000;
-constexpr double kFernEggLeavesAfter = 12 * kMinute;  // once it is ripe; nests look each minute, and Nella calls
+constexpr double kFernEggLeavesAfter = 12 * kMinutes;  // once it is ripe; nests look each minute, and Nella calls
 
 struct GardenClientTest : CondoTest {
     // With room for eight nests, and a friend who has a garden too.
@@ -475,7 +474,7 @@ TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
         {15, Growth::Sprout, 0.25}, {25, Growth::Leaf, 25. / 60},     {50, Growth::Bud, 50. / 60},
         {70, Growth::Bloom, 1},     {24 * 60 + 5, Growth::Wither, 1}, {25 * 60 + 5, Growth::Dead, 1}};
     for (const auto& [minutes, growth, height] : stages) {
-        item->timeAdded_ = double(Clock::date()) - minutes * kMinute;
+        item->timeAdded_ = double(Clock::date()) - minutes * kMinutes;
         step(2100);
         EXPECT_EQ(flower.look.growth, growth) << minutes;
         EXPECT_NEAR(flower.look.hPct, height, 0.01) << minutes;

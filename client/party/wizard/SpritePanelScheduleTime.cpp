@@ -19,8 +19,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kComboWidth = 200, kHours = 24;
-static constexpr Date kOneMinute = 60000;
+static constexpr int kComboWidth = 200, kHoursADay = 24;
 static constexpr auto& kSoonest = PartyWish::kSoonest;  // the entries after the hours
 
 static std::tm localCalendar(Date date) {
@@ -163,13 +162,13 @@ void SpritePanelScheduleTime::followCalendar() {
 }
 
 void SpritePanelScheduleTime::addTimes() {
-    constexpr Date kLeast = *std::rbegin(kSoonest) * kOneMinute;
+    constexpr Date kLeast = *std::rbegin(kSoonest) * kMinutes;
     const Date now = Partyinfo::dateNow();
     time_->removeItems();
     for (int i = 0; fToday_ && i < int(std::size(kSoonest)); ++i) {
-        time_->addTextItem(LS("shell.events.create.time.inxmin", kSoonest[i]), kHours + i);
+        time_->addTextItem(LS("shell.events.create.time.inxmin", kSoonest[i]), kHoursADay + i);
     }
-    for (int hour = 0; hour < kHours; ++hour) {
+    for (int hour = 0; hour < kHoursADay; ++hour) {
         if (fToday_ && hourOf(now, 0, hour) <= now + kLeast) continue;
         const int shown = hour % 12 == 0 ? 12 : hour % 12;
         time_->addTextItem(std::to_string(shown) + (hour < 12 ? " am" : " pm"), hour);
@@ -183,8 +182,8 @@ void SpritePanelScheduleTime::onDay() {
 }
 
 Date SpritePanelScheduleTime::dateStart() const {
-    const int time = int(time_->getSelectedValue().number().value_or(kHours));
-    if (time >= kHours) return Partyinfo::dateNow() + kSoonest[time - kHours] * kOneMinute;
+    const int time = int(time_->getSelectedValue().number().value_or(kHoursADay));
+    if (time >= kHoursADay) return Partyinfo::dateNow() + kSoonest[time - kHoursADay] * kMinutes;
     return hourOf(Date(day_->getSelectedValue().number().value_or(0)), 0, time);
 }
 

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/time/Time.h"
 #include "client/quests/IQuestHintDisplay.h"
 #include "client/ui/ClockTimer.h"
 #include "client/ui/ToolTip.h"
@@ -19,7 +20,7 @@ using Uniform = std::vector<std::pair<std::string, std::string>>;
 class Job : public runtime::EventDispatcher, public IQuestHintDisplay {
 public:
     static constexpr char JOB_TIMER[] = "jobTimer";  // the shift is over; he still has the job
-    static constexpr double kShift = 900000, kPenalty = 60000;
+    static constexpr double kShift = 15 * kMinutes, kPenalty = kMinutes;
 
     Job(int slot, int placeID, runtime::DisplayObject* jobButton = nullptr);
     ~Job() override;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/time/Time.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {
@@ -25,7 +26,7 @@ public:
     std::string toString() const { return "Song: " + name_ + " " + url_ + " " + std::to_string(duration_); }
 
 private:
-    static constexpr std::uint32_t kUsualDuration = 180000;
+    static constexpr std::uint32_t kUsualDuration = 3 * kMinutes;
 
     std::string displayName_, name_, url_;
     std::uint32_t duration_;

@@ -21,7 +21,6 @@ using runtime::Rect;
 using runtime::Sprite;
 
 static constexpr int kDungeonMaster = 96019;
-static constexpr double kOneMinute = 60000;
 static constexpr int kBetweenSales = (7 * 24 - SystemInfo::kHoursOfSale) * 60;  // minutes
 
 Nevermore::Nevermore() = default;
@@ -61,8 +60,8 @@ void Nevermore::onAction(const std::string& target) {
 
 void Nevermore::openOutlet() {
     const double now = Clock::now();
-    if (now < *saleStart_) return sayWhen((*saleStart_ - now) / kOneMinute);
-    if (now > saleEnd_) return sayWhen(kBetweenSales - (now - saleEnd_) / kOneMinute);
+    if (now < *saleStart_) return sayWhen((*saleStart_ - now) / kMinutes);
+    if (now > saleEnd_) return sayWhen(kBetweenSales - (now - saleEnd_) / kMinutes);
     outlet_->open();
 }
 

@@ -4,6 +4,7 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/addons/AddOnBubble.h"
@@ -22,7 +23,7 @@ using runtime::Clip;
 using runtime::Clock;
 using runtime::make;
 
-static constexpr double kMinute = 60000, kFirstLook = 3000;
+static constexpr double kFirstLook = 3000;
 
 Wonderland::Wonderland() = default;
 Wonderland::~Wonderland() = default;
@@ -86,7 +87,7 @@ void Wonderland::askForHours() { world().ask(*messageWith(MsgTag::kTagMessageGet
 
 void Wonderland::onHours(int minutes) {
     if (minutes > 0) {
-        opens_ = Clock::now() + minutes * kMinute;
+        opens_ = Clock::now() + minutes * kMinutes;
         if (!bird_) wakeBird();
     } else if (!store_) {
         store_ = make<MysteryStore>(*this);
@@ -128,7 +129,7 @@ FString Wonderland::nextLine() {
     const Line line = kLines[std::exchange(line_, (line_ + 1) % int(std::size(kLines)))];
     if (line == kShops) return LS("wonderland.bird3");
     if (line == kCountdown) {
-        const double minutes = (opens_ - Clock::now()) / kMinute;
+        const double minutes = (opens_ - Clock::now()) / kMinutes;
         if (minutes < 0) askForHours();
         return shopHours(LS("wonderland.mart"), minutes, 2);
     }

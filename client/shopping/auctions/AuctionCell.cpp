@@ -109,18 +109,17 @@ void AuctionCell::updateTime() {
 
 // It ends at the right. Two days fill it, in the last hour that hour does, in red; in the last minute stripes run.
 void AuctionCell::drawBar(double left) {
-    constexpr double kMinute = 60000, kHour = 60 * kMinute;
-    const bool fLast = left > 0 && left <= kMinute;
+    const bool fLast = left > 0 && left <= kMinutes;
     bar_->graphics().clear();
     if (!fLast) bar_->removeChildren();
     time_->setTextColor(fLast ? Colors::Ink : Colors::Cream);
     if (left <= 0) return;
     if (fLast && bar_->children().empty()) bar_->addChild(ArtLibrary::create("Auction_TimeFill_Last"));
     DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kBarWidth, kBarHeight, Colors::PlumDeep, 6);
-    const double full = left > kHour ? 48 * kHour : kHour;
+    const double full = left > kHours ? 2 * kDays : kHours;
     const double width = std::max(12.0, std::min(1.0, left / full) * kBarWidth);
-    DrawUtils::fillRoundRect(
-        bar_->graphics(), kBarWidth - width, 0, width, kBarHeight, left > kHour ? Colors::Violet : Colors::RoseDark, 6);
+    DrawUtils::fillRoundRect(bar_->graphics(), kBarWidth - width, 0, width, kBarHeight,
+                             left > kHours ? Colors::Violet : Colors::RoseDark, 6);
 }
 
 // --- how the player stands ---

@@ -12,8 +12,7 @@
 
 namespace zantalia {
 
-static constexpr Date kMinute = 60'000, kDayLong = 24 * 60 * kMinute;
-static constexpr int kMinutesADay = 24 * 60;
+static constexpr int kMinutesADay = kDays / kMinutes;
 
 // month/day/year
 static std::optional<Date> dateOf(const std::string& text) {
@@ -23,7 +22,7 @@ static std::optional<Date> dateOf(const std::string& text) {
     if (std::sscanf(text.c_str(), "%u/%u/%d", &month, &day, &year) != 3) return std::nullopt;
     const year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
     if (!date.ok()) return std::nullopt;
-    return Date(sys_days(date).time_since_epoch().count()) * kDayLong;
+    return Date(sys_days(date).time_since_epoch().count()) * kDays;
 }
 
 static int minuteOf(const std::string& text) {
@@ -33,19 +32,19 @@ static int minuteOf(const std::string& text) {
 }
 
 Rsr Rsr::parse(const runtime::Xml& rule) {
-    static constexpr const char* kDays[] = {
+    static constexpr const char* kWeekdays[] = {
         "sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
     constexpr int kMostOfRange = 10000;
     Rsr rsr;
-    const auto named = std::ranges::find(kDays, lowerCase(rule["day"]));
-    if (named != std::end(kDays)) rsr.day = int(named - kDays);
+    const auto named = std::ranges::find(kWeekdays, lowerCase(rule["day"]));
+    if (named != std::end(kWeekdays)) rsr.day = int(named - kWeekdays);
     const auto readDate = [&](const char* name, std::optional<Date>& date) {
         if (rule[name].empty()) return;
         date = dateOf(rule[name]);
         rsr.fUnreadable |= !date;
     };
     readDate("date", rsr.dateStart);
-    if (rsr.dateStart) rsr.dateEnd = *rsr.dateStart + kDayLong;
+    if (rsr.dateStart) rsr.dateEnd = *rsr.dateStart + kDays;
     readDate("dateStart", rsr.dateStart);
     readDate("dateEnd", rsr.dateEnd);
     const auto readTime = [&](const char* name, int& minute) {
@@ -73,7 +72,7 @@ Rsr Rsr::parse(const runtime::Xml& rule) {
 }
 
 int Rsr::getDuration(Date now, const Player& player, int outer) const {
-    const int minute = int(now / kMinute % kMinutesADay), weekday = int((now / kDayLong + 4) % 7);
+    const int minute = int(now / kMinutes % kMinutesADay), weekday = int((now / kDays + 4) % 7);
     int open = outer;
     if (open == 0 || fUnreadable || (fResident && !player.isMember)) return 0;
     if ((fGenderBoyOnly && !player.isMale()) || (fGenderGirlOnly && player.isMale())) return 0;
@@ -83,7 +82,7 @@ int Rsr::getDuration(Date now, const Player& player, int outer) const {
     }
     if (dateStart) {
         if (now < *dateStart || (dateEnd && now > *dateEnd)) return 0;
-        if (dateEnd) open = int(std::min<Date>(open, (*dateEnd - now) / kMinute));
+        if (dateEnd) open = int(std::min<Date>(open, (*dateEnd - now) / kMinutes));
     }
     if (time.start >= 0) {
         if (minute < time.start || (time.end >= 0 && minute > time.end)) return 0;
@@ -112,7 +111,7 @@ std::vector<runtime::Ref<Mys>> Rsr::generateResults(Date now, const Player& play
     std::vector<runtime::Ref<Mys>> results;
     std::set<int> placed;
     const auto visit = [&](int minutes, Kmys state) {
-        collect(now + minutes * kMinute, player, Mys::kAlways, [&](int itemid, int open) {
+        collect(now + minutes * kMinutes, player, Mys::kAlways, [&](int itemid, int open) {
             if (!placed.insert(itemid).second) return;
             results.push_back(runtime::make<Mys>(state, itemid, state == Kmys::ForSale ? open : minutes));
         });

@@ -15,7 +15,7 @@ class Player;
 class Rsr {
 public:
     static Rsr parse(const runtime::Xml& rule);
-    static constexpr Date toScheduleClock(Date serverTime) { return serverTime - 8 * 3600 * 1000; }
+    static constexpr Date toScheduleClock(Date serverTime) { return serverTime - 8 * kHours; }
 
     // Whole minutes that it stays open; 0: closed. `outer` is that of the rule around it.
     int getDuration(Date now, const Player& player, int outer = Mys::kAlways) const;

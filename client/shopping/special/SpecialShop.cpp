@@ -17,7 +17,7 @@ using namespace runtime;
 static constexpr int kShopHeader = 40;
 
 SpecialShop::SpecialShop(const Look& look)
-    : look_(look), clock_(make<Timer>(60'000, 0, Listener(this, &SpecialShop::everyMinute))) {
+    : look_(look), clock_(make<Timer>(kMinutes, 0, Listener(this, &SpecialShop::everyMinute))) {
     setName(look.words);
     DrawUtils::fillRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Plum, 16);
     DrawUtils::drawRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Gold, 16, 1, 2);

@@ -21,13 +21,12 @@ using namespace runtime;
 
 // False when it is closed: then it says when it opens next.
 static bool isOpenOrSays(double start, double end, const char* name) {
-    constexpr double kMinute = 60000, kWeek = 7 * 24 * 60 * kMinute;
     const double now = Clock::now();
     if (now >= start && now <= end) return true;
-    const double wait = now < start ? start - now : start + kWeek - now;
+    const double wait = now < start ? start - now : start + kWeeks - now;
     static Weak<DialogMessageBox> told;
     if (told && told->stage()) told->close();  // one at a time
-    const auto box = make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute));
+    const auto box = make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinutes));
     told = box;
     box->showModal();
     return false;

@@ -19,8 +19,7 @@ static KnownStamps& knownStamps() {
 }
 
 void CacheStampitem::getStampItems(const Function& callback) {
-    constexpr Date kDay = 24 * 60 * 60 * 1000;
-    const Date today = CacheSystemInfo::now() / kDay;
+    const Date today = CacheSystemInfo::now() / kDays;
     if (const Ref<SretvalGetItemList> known = knownStamps().list; known && knownStamps().day == today) {
         return Delayer::queue([known, callback] { callback(known->rgstampitem); });
     }

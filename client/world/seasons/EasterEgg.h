@@ -16,7 +16,7 @@ struct EggLocation;
 // he is a bunny or a chick for a while.
 class EasterEgg : public runtime::Shared {
 public:
-    static constexpr int kCostumeTime = 300000;
+    static constexpr int kCostumeTime = 5 * kMinutes;
 
     static bool shouldEnable() { return false; }  // over for good; developers can still have it (Seasons.h)
     static void populateWorldWithEggs();

@@ -1,13 +1,14 @@
 #pragma once
 #include <vector>
 
+#include "client/core/time/Time.h"
 #include "client/rooms/Position.h"
 
 namespace zantalia {
 
 class Room;
 
-constexpr int kBetweenTreats = 5 * 60000;  // milliseconds until a player finds the next one
+constexpr int kBetweenTreats = 5 * kMinutes;  // until a player finds the next one
 
 // Where the treats of a season wait. Rooms by their paths.
 struct BasketLocation {

@@ -137,7 +137,7 @@ void ViraVarur::deliverTo(int customer) {
 }
 
 void ViraVarur::onDelivered(int baker, int customer) {
-    constexpr int kWearsIt = 900000;
+    constexpr int kWearsIt = 15 * kMinutes;
     const auto order = orders_.find(customer);
     const CakeShape* cake = order == orders_.end() ? nullptr : shapeNamed(order->second.ShapeName);
     removeOrder(customer);

@@ -232,7 +232,7 @@ void Vuzideriv::pickUpDrink(const Slot& slot) {
 bool Vuzideriv::hasDrink(int userid) const { return inHandOf(userid) == kDrink; }
 
 void Vuzideriv::carryDrink(int userid) {
-    constexpr double kLasts = 300000;
+    constexpr double kLasts = 5 * kMinutes;
     holdInHand(userid, kDrink, true);
     if (!isMe(userid)) return;
     if (drinkTimer_) drinkTimer_->cancel();

@@ -75,7 +75,7 @@ void IceRink::onClick(runtime::MouseEvent& event) {
 
 // A cup from the kettle keeps a skater's hands warm.
 bool IceRink::drinkCocoa() {
-    constexpr int kCocoaLasts = 120000;
+    constexpr int kCocoaLasts = 2 * kMinutes;
     if (!skaters_.contains(room_.myId())) return false;
     room_.world().walkTo(
         room_.myId(), room_.spot("cocoa"),

@@ -8,8 +8,8 @@ namespace {
 
 // 2026-12-25 was a Friday; the schedule's clock.
 Date at(int day, int hours, int minutes) {
-    constexpr Date kMinute = 60'000, kFriday = 20812;  // days since 1970
-    return ((kFriday + day) * 24 * 60 + hours * 60 + minutes) * kMinute;
+    constexpr Date kFriday = 20812;  // days since 1970
+    return (kFriday + day) * kDays + hours * kHours + minutes * kMinutes;
 }
 
 std::string stateAt(const std::string& rules, Date now, bool fMember = false) {
