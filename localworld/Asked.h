@@ -51,7 +51,7 @@ public:
     // A yes counts once, and only from the one who was asked. What follows from it is the feature's.
     bool accepted(const Question& question);
     void end(const Question& question, End how);
-    // Between these two, whoever asked.
+    // The question between these two is over, whoever asked.
     void done(Matter matter, int a, int b);
     // All that somebody was asked.
     void done(Matter matter, int to);

@@ -16,7 +16,7 @@ std::int64_t coinsForSaving(const World& world);
 
 // What brings money, tokens and levels. Each tells the player at once.
 
-// In this level; enough of it is the next one, which pays coins and gems.
+// Experience counts within a level; enough of it is the next one, which pays coins and gems.
 void gainExperience(World& world, Account& account, int points);
 // The prize centre shows what a level has brought. Who opens it later gets the last one told again.
 void tellMissedLevel(World& world, Account& account);
@@ -32,7 +32,7 @@ void tellMeter(const World& world, const Person& person, bool fTokens);
 // What somebody has had of it today, by a name; it begins anew each day.
 std::int64_t today(const Account& account, const std::string& name);
 void addToday(Account& account, const std::string& name, std::int64_t amount);
-// For work: what is left of the day's wages at most. Says how much it was.
+// Pays for work, at most what is left of the day's wages. Says how much it was.
 int wages(World& world, Account& account, int coins);
 // So many things done at work bring experience, up to as many as make a good day.
 void learnAtWork(World& world, Account& account, int things);

@@ -42,7 +42,7 @@ public:
     explicit Homes(World& world);
 
     std::vector<Piece> piecesOf(int owner);
-    // Where one sits down, puts something or taps.
+    // The places where one sits down, puts something or taps.
     std::vector<Spot> furnitureIn(const Room& room);
     void place(const Piece& piece);
     void keepGift(int owner, const Owned& gift);
@@ -50,7 +50,7 @@ public:
     int give(int owner, const Item& item, const char* status = "a");  // gives its number
     // The owner of a home may move what stands there, and who belongs to a crew in its clubhouse.
     bool mayFurnish(const Person& person, int owner) const;
-    // Also who gave the piece.
+    // Who gave the piece may move it, too.
     const Piece* movable(const std::vector<Piece>& pieces, const Person& person, int owner, int rank) const;
 
     // Furniture that visitors bring, and what they say with it.

@@ -222,7 +222,7 @@ public:
     }
 
 private:
-    // After his words.
+    // The notice comes after his words.
     void showWay(const Person& to, const std::string& way) const {
         constexpr double kAfterwards = 1000;
         const Ref<Message> notice =
@@ -386,7 +386,7 @@ private:
         const Room& room = *person_->room();
         const Standing places = standing();
         const Spot from = person_->at();
-        // Never far for long.
+        // He is never far from his place for long.
         const bool fBack = from.distance(base_) > kFarFromPlace && room.plan().fClear(from, base_) &&
                            room.spaceAt(base_, person_.get()) >= 1;
         const Spot to = fBack ? base_ : places.roomiest();
@@ -405,7 +405,7 @@ private:
         keepsUp_ = Loop::get().callAt(Clock::now() + kLooksUp, {this, &Inhabitant::keepUp});
     }
 
-    // Not so far that he loses her, nor on his name.
+    // He stands near enough not to lose the player, and not on the player's name.
     bool isBeside(const Person& player) const {
         constexpr double kTooFar = 1000, kNames = 280, kBehind = 400;
         const double x = std::abs(person_->at().x - player.destination().x);
@@ -433,7 +433,7 @@ private:
         }
     }
 
-    // Not too far away. Half of them stay free for players. -1: there is none.
+    // A seat that is not too far away. Half of them stay free for players. -1: there is none.
     int freeSeat() const {
         const Room& room = *person_->room();
         std::vector<int> seats;
@@ -599,7 +599,7 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
     sendAnswer(world_.store().lastId());
 }
 
-// Also when the world has stood still meanwhile.
+// The answer comes even when the world has stood still meanwhile.
 void Inhabitants::sendAnswer(std::int64_t id) {
     constexpr double kWriting = kMinutes;
     const auto send = [this, id] {

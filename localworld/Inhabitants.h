@@ -51,7 +51,7 @@ public:
     static constexpr double kStaysInGroup = 10 * kMinutes;
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.
     bool follow(int who, const Person& player);
-    // To a seat, wherever he was before: it is promised, and the square has to do without him.
+    // Brings him to a seat, wherever he was before: it is promised, and the square has to do without him.
     void meet(int who, const Ref<Room>& room, double until, const Spot& seat);
     // Until he comes home he is at a party: he dances or listens, and says these now and then. The host has a greeting
     // for everybody.

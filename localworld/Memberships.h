@@ -13,7 +13,7 @@ void extendMembership(World& world, Account& account, Membership membership, int
                       std::optional<bool> fRenews = {});
 // Gives what has come due since the last time.
 void payMonthlyGems(World& world, Account& account);
-// Once. By mail, too: who has been away reads it when he comes back.
+// Tells it once, and by mail, too: who has been away reads it when he comes back.
 void tellEndedMemberships(World& world, Account& account);
 
 }  // namespace localworld

@@ -40,7 +40,7 @@ struct Rates {
 };
 
 const Rates& rates();
-// Before the world does anything. Throws when a number is missing.
+// To be called before the world does anything. Throws when a number is missing.
 void readRates(const std::string& content);
 
 }  // namespace localworld

@@ -18,9 +18,9 @@ public:
     std::string text(const std::string& key) const;
     // With values in place of {0}, {1} and so on.
     std::string text(const std::string& key, const std::vector<std::string>& values) const;
-    // Under which it stands here: with the prefix, when this world says it in its own way.
+    // The key under which a text stands here: with the prefix, when this world says it in its own way.
     std::string ownKey(const std::string& key) const;
-    // In the theatre it is called as what is on.
+    // The theatre is called as what is on.
     std::string placeName(const std::string& path, const std::string& show = "") const;
     int placeId(const std::string& path) const;          // 0 when it is in no list
     bool fOpenPlace(const std::string& path) const;      // it is in the list, and built

@@ -60,7 +60,7 @@ void World::checkAlive() {
     for (const auto& beat : heartbeats_) happen(store_, beat);
 }
 
-// But for what one had to see in that moment, or what is known anew by now.
+// Leaves out what one had to see in that moment, and what is known anew by now.
 static void tellMissed(const World& world, Connection& connection, const std::vector<Connection::News>& missed) {
     constexpr MsgTag kKnown[] = {MsgTag::kTagMessageAcceptedConnection, MsgTag::kTagMessageCheckAlive,
                                  MsgTag::kTagMessagePeopleStatus, MsgTag::kTagMessageTownStatus};
@@ -139,9 +139,9 @@ std::optional<int> World::lastFrom(const Handshake& hello, int user, const Conne
     return last;
 }
 
-// Those of his other programs, and those that are too old to go on with.
+// Ends the lines of his other programs, and those that are too old to go on with.
 void World::endOthers(const Connection& now, int user, std::int64_t heard) {
-    // His own first: how all that he leaves in his room ends, the new program tells him.
+    // His own line comes first: how all that he leaves in his room ends, the new program tells him.
     for (const Ref<Connection>& other : linesOf(user)) {
         if (other->program_ != now.program_) {
             if (other->isOpen()) keepUnread(*other);
@@ -304,14 +304,14 @@ void World::tellWaiting(const Person& person) {
     }
 }
 
-// Nobody waits until he is back on it.
+// Nobody waits any more until he is back on that line.
 void World::dismiss(Connection& connection) {
     const Ref<Connection> keep(&connection);
     gone(connection);
     connection.end("");
 }
 
-// His own first: what his departure brings about he hears when he is back.
+// His own line comes first: what his departure brings about he hears when he is back.
 std::vector<Ref<Connection>> World::linesOf(int user) const {
     const Person* person = this->person(user);
     std::vector<Ref<Connection>> lines;

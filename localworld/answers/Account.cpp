@@ -193,7 +193,7 @@ void forgetPasswordLetter(World& world, Account& account) {
     world.accounts().change(account, [](Account& changed) { changed.facts.set(kPasswordLetter, 0); });
 }
 
-// On the day on which he has got an address.
+// The program asks for a secret question on the day on which he has got an address.
 static bool fAskForSecret(const Account& account) {
     const std::int64_t since = account.facts[kAddressSince].integer();
     return since && runtime::Clock::date() - since < kDays && account.facts[kQuestion].text().empty();

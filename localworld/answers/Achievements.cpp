@@ -86,7 +86,7 @@ bool AchievementBook::hasReached(int player, int id) {
 
 // --- what the program asks ---
 
-// As quests of one step.
+// The program reads achievements as quests of one step.
 void AchievementBook::describe(Connection& by, const Message& asked) const {
     zantalia::AchievementList list;
     for (const Achievement& one : shown()) {

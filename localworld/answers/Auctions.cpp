@@ -270,7 +270,7 @@ void Auctions::start(std::int64_t length) {
     }
 }
 
-// In the letters about it.
+// The letters about an auction name it by this.
 std::string markOf(const Sale& sale) { return "<auction id=\"" + std::to_string(sale.id) + "\"/>"; }
 
 // Whoever led until now can still bid again.

@@ -61,7 +61,7 @@ zantalia::ItemRecord recordOf(const Json& badge, const BadgeLayout& layout) {
     return record;
 }
 
-// They have two each, and have laid them with care.
+// Townspeople have two badges each, and have laid them with care.
 std::vector<zantalia::ItemRecord> BadgeCase::ofTownsperson(int id) const {
     const int first = world_.isDazmora() ? 2 : 1;  // the one for tasks can't be had there
     const int count = int(lists_["badges"].size()) - first;
@@ -95,7 +95,7 @@ void BadgeCase::list(Connection& by, const Question<AboutUser>& asked) {
     by.answer(asked, list);
 }
 
-// Of his own; whatever is sent stays on the showcase.
+// Everybody arranges his own badges, which stay on the showcase whatever is sent.
 void BadgeCase::arrange(Connection& by, const Question<zantalia::BadgeLayouts>& asked) {
     for (const BadgeLayout& layout : asked.badges) {
         world_.store().run("UPDATE badges SET x = ?, y = ?, pile = ?, turn = ?, size = ? WHERE player = ? AND rank = ?",

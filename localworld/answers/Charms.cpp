@@ -69,7 +69,7 @@ void autoEquip(World& world, Connection& by, const Question<zantalia::CharmAutoE
     by.answer(asked, settings);
 }
 
-// Also those that are eaten up.
+// Lists charms that are eaten up, too.
 void listHistory(World& world, Connection& by, const Message& asked) {
     zantalia::Goods charms;
     for (const int id : world.accounts().everHad(by.person()->id())) {
@@ -101,7 +101,7 @@ void endTutorial(World& world, Connection& by, const Question<TutorialWish>& ask
     if (fFirstParty) world.did(*by.person(), "party(guest)");
 }
 
-// Those that he was given while he was away last from now on, or he would never see them.
+// The time of charms that he was given while he was away begins now, or he would never see them.
 void keepFresh(World& world, Person& person, bool fHere) {
     constexpr const char* kLeft = "charms.left";
     if (!world.isDazmora() || !person.fPlayer) return;

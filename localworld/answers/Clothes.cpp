@@ -101,7 +101,7 @@ void listMoves(World& world, Connection& by, const Question<UserFields>& asked) 
 }  // namespace
 
 static const World::Entry kClothesAnswers([](World& world) {
-    // Only there does his figure hear of it.
+    // His figure hears of a change outside only when he arrives.
     world.onArrival([&world](Person& person) {
         if (person.fChangedOutside) showClothes(world, person);
     });

@@ -63,7 +63,7 @@ public:
         by.answer(asked, reply);
     }
 
-    // After an entry: each pair counts once.
+    // People vote after their entry, and each pair counts once.
     void vote(Connection& by, const Question<ContestVotes>& asked) {
         const ContestVote vote = asked.votes.empty() ? ContestVote() : asked.votes[0];
         if (!vote.plus || !vote.minus) return;
@@ -93,7 +93,7 @@ public:
         by.answer(asked, reply);
     }
 
-    // Also what no store has: the list says so.
+    // Shows what no store has, too: the list says so.
     void showClothes(Connection& by, const Question<ContestClothes>& asked) {
         zantalia::EntrantClothes reply{asked.contestID, asked.entryID};
         for (const Contests::Entry& entry : contests_->ranking(asked.contestID)) {

@@ -23,7 +23,7 @@ std::string squareOf(const runtime::Pixels& picture, int side) {
     return runtime::encodePng(square);
 }
 
-// Also those who know the crew with its old one: somebody before them may wear it on his jersey.
+// Those who know the crew with its old picture hear it, too: somebody before them may wear it on his jersey.
 void tellNewPicture(World& world, int crew) {
     for (const auto& [id, person] : world.people()) {
         if (!person->fPlayer) continue;
@@ -88,7 +88,7 @@ runtime::HttpReply keepUpload(World& world, const runtime::HttpQuery& query) {
     for (const auto& [name, value] : query.variables()) {
         if (name == "imageID") id = value;
     }
-    // Only a few may ask for a number, and pictures take time.
+    // Only a few get a number for an upload, and pictures take time: nobody else's are read.
     const bool fAwaited =
         !world.store()
              .one("SELECT 1 FROM crewPictures WHERE id = ? AND player = ? AND large IS NULL", {id, account->id})

@@ -162,7 +162,7 @@ int rankOfNewcomers(World& world, int crew) {
     return crewRanks(world, crew)->getNumRanks();
 }
 
-// His own, which somebody has minded for him, he leads again.
+// A crew of his own, which somebody has minded for him, he leads again.
 void takeIn(World& world, int player, int crew) {
     const std::vector<CrewMember> minders = whoMindCrewsOf(world, player);
     const auto minder = std::ranges::find(minders, crew, &CrewMember::crew);
@@ -219,7 +219,7 @@ void inviteToCrew(World& world, Connection& by, const Question<JoinCrewReply>& a
     status.fSuccess() ? invite(world, player, me, crew) : tellJoining(world, me, player, crew, status);
 }
 
-// Only who was invited, and by the one who did it.
+// Only who was invited can say yes, and only to the one who did it.
 void answerInvitation(World& world, Connection& by, const Question<CrewInviteAnswer>& asked) {
     const int me = by.person()->id(), crew = asked.crew, inviter = asked.inviter;
     const Asked::Question question{Asked::Crew, inviter, me, crew};
@@ -231,7 +231,7 @@ void answerInvitation(World& world, Connection& by, const Question<CrewInviteAns
     } else if (!crewMember(world, me).crew) {
         tellJoining(world, me, me, crew, Kserror::NoJoining);
     }
-    // His question has shown a friend as if he were here.
+    // The inviter's question has shown a friend as if he were here.
     const Account* other = areFriends(world, me, inviter) ? world.account(inviter) : nullptr;
     if (!other || isSeenOnline(world, *other, me)) return;
     world.tell(me, *messageWith(MsgTag::kTagMessageOnOffline, OnOffline{inviter, false}));

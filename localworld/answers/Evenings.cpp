@@ -21,7 +21,7 @@ bool hearsItToday(World& world, const Person& player) {
     return std::abs(dayBegan() - player.account.facts[kLedOn].integer()) >= (fOften ? kDays : kWeeks);
 }
 
-// Where everybody begins, with nothing to do.
+// The player is where everybody begins, with nothing to do.
 bool standsAbout(const World& world, const Person& player) {
     constexpr double kStandsAbout = 25000;
     return player.room()->path() == world.firstRoom() && player.activity == 1 && !player.account.isExpected() &&

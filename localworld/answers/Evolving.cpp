@@ -162,7 +162,7 @@ void become(World& world, Connection& by, const Question<Evolve>& asked, bool fF
     const int form = into ? evolution.indexOf(*into) : -1;
     const auto price =
         form >= 0 && thing->item->parent ? growthOf(world, thing->rank).priceOf(evolution, form) : std::nullopt;
-    // It may have become free since he saw what it costs.
+    // The form may have become free since he saw what it costs.
     const bool fMay =
         price && (!*price || (fForGems && changePurse(world, by.person()->account, 0, -*price, "magic boxes")));
     change(world, by, asked, thing ? &*thing : nullptr, fMay ? into : nullptr, form);

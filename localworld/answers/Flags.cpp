@@ -15,7 +15,7 @@
 namespace localworld {
 namespace {
 
-// So many different people must want it.
+// So many different people must want somebody out.
 constexpr std::size_t kFlagsToBoot = 3;
 constexpr std::int64_t kStaysAway = 30 * kMinutes;
 
@@ -35,7 +35,7 @@ void flag(World& world, Flags& flags, Person& from, int user) {
     std::erase_if(people, [&](int one) { return !from.room()->person(one); });  // he doesn't disturb them any more
     people.insert(from.id());
     const bool fEnough = people.size() >= kFlagsToBoot;
-    // By his own line: the room's is over for him, also if he is out of the network now.
+    // He hears it by his own line: the room's is over for him, also if he is out of the network now.
     world.tell(
         user, *messageWith(MsgTag::kTagMessageBootFlag,
                            BootFlagReply{.fStatus = true,
@@ -78,8 +78,8 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     tellNews(world, int(whose.number()), fParty ? "shell.events.reported" : "contests.reported", {});
 }
 
-// For whoever looks after this world. Each is kept: who is bothered again has more to say. Nobody fills the disk with
-// them.
+// Reports are for whoever looks after this world. Each is kept: who is bothered again has more to say. Nobody fills the
+// disk with them.
 void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& asked) {
     constexpr int kMostADay = 100;
     constexpr const char* kReports = "reports";

@@ -136,7 +136,7 @@ void letterAnswered(World& world, const Asked::Question& question, Asked::End ho
                        .meta = fYes ? "<meta><befriended/></meta>" : ""});
 }
 
-// Only of somebody who still asks. Who has thought himself a friend sees that he is none.
+// Only who still asks gets an answer. Who has thought himself a friend sees that he is none.
 void answerFriendship(World& world, int me, int asker, bool fYes) {
     const bool fAsked = hasAskedForFriendship(world, asker, me);
     if (!fYes) return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::No);
@@ -200,7 +200,7 @@ void answerToFace(World& world, int me, const InstantFriendResponseReply& answer
     if (!answer.fFriends) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
     const bool fAsked = !world.asked().open(Asked::Friendship, asker, me).empty();
     if (fAsked ? makeFriends(world, me, asker) : areFriends(world, me, asker)) return;
-    // His program has taken them for friends.
+    // The player's program has taken them for friends.
     world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, me, me)));
     if (!fAsked) return tellAsksNoMore(world, me, asker);
     world.asked().end({Asked::Friendship, asker, me}, Asked::End::TakenBack);

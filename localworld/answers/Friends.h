@@ -24,7 +24,7 @@ std::vector<int> friendsOf(World& world, int user);
 zantalia::FriendRecord friendRecord(World& world, const Account& account, int reader);
 // Whoever hides from his friends comes unnoticed.
 void tellFriends(World& world, const Person& person, bool fHere);
-// He has changed: to all who are there, and to friends elsewhere.
+// The person has changed: all who are there hear it, and friends elsewhere.
 void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
 // He is here, and his friends may know it.

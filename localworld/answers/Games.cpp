@@ -84,8 +84,8 @@ static void addFloor(const World& world, zantalia::PlayerDetails& details, const
     details.hotelCurrent = details.hotelMax = floor;
 }
 
-// Once, within a day of coming for the first time, for who can't pay the smallest play of the highest stakes that are
-// open to him.
+// Given once, within a day of coming for the first time, to who can't pay the smallest play of the highest stakes that
+// are open to him.
 static void boostCoins(World& world, Connection& by, const Message& asked) {
     constexpr int kBoost = 25'000, kTooFew = 9 * 560;
     Account& account = by.person()->account;

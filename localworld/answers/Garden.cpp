@@ -262,7 +262,7 @@ void buyPet(World& world, Connection& by, const Message& asked, const Item* pet)
     if (status.fSuccess()) {
         world.accounts().book(account, "garden", 0, -pet->gems);
         bought = {world.accounts().give(account.id, *pet)};
-        // Of several his program says who it was. It may not hear this answer: nobody pays for the same one again.
+        // Of several critters his program says who it was. It may not hear this: nobody pays for the same one again.
         if (critters.size() == 1) world.accounts().take(account.id, critters[0].rank);
     }
     receipt.send(by, asked, status, bought);

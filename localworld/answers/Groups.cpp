@@ -134,7 +134,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     const auto comeAlong = [&world, groups, inhabitant, from] {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
-        // Others have tasks from who is on duty, and look for him.
+        // Who is on duty has tasks for others, who look for him: he stays.
         const bool fMay =
             !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant, from) && groups->of(inhabitant).empty() &&
             groups->hasRoom(inhabitant, from) && getOn(world, *groups, inhabitant, from);
@@ -145,7 +145,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account));
         groups->until[inhabitant] = Clock::now() + Inhabitants::kStaysInGroup;
         const auto goHome = [&world, groups, inhabitant] {
-            // He is home, or at a party by now, or goes around with somebody else.
+            // The inhabitant is home, or at a party by now, or goes around with somebody else.
             if (groups->of(inhabitant).empty() || Clock::now() < groups->until[inhabitant]) return;
             leave(world, *groups, inhabitant);
             sendHome(world, inhabitant);
@@ -155,7 +155,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }
 
-// To where the other one is. Nobody follows a pair, unless he is one of them, or is called away from his date.
+// Whether he may go there, too. Nobody follows a pair, unless he is one of them, or is called away from his date.
 bool comesAlong(World& world, const Person& who, const Person& to) {
     const Room& there = *to.room();
     const int host = there.owner();
@@ -176,7 +176,7 @@ void tellWhereItLeads(World& world, const Asked::Question& question) {
     if (from && to && from->room() && comesAlong(world, *to, *from)) tellInvitation(world, *from, *to);
 }
 
-// For his next program, where she is. Elsewhere it hears where a yes leads.
+// Asks his next program again, where she is. Elsewhere it hears where a yes leads.
 void askHere(World& world, const Asked::Question& question) {
     const Person *from = world.person(question.from), *to = world.person(question.to);
     if (from && to && from->room() && !comesAlong(world, *to, *from)) tellInvitation(world, *from, *to);
@@ -198,7 +198,7 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     const Asked::Question question{Asked::Group, asked.userid, joining.id()};
     if (!asked.fJoin) return world.asked().end(question, Asked::End::No);
     const Person* inviter = world.person(asked.userid);
-    // Both may have asked, and said yes at the same moment.
+    // The two may both have asked, and said yes at the same moment.
     const bool fTogether = Groups::holds(groups.of(asked.userid), joining.id());
     const bool fHere = (world.asked().accepted(question) || fTogether) && inviter && inviter->room();
     const bool fGetOn = fHere && getOn(world, groups, joining.id(), inviter->id());
@@ -266,7 +266,7 @@ void lead(World& world, const Groups& groups, const Person& person) {
     }
 }
 
-// To whom he has left behind: where a program that has begun anew leads him, he hasn't chosen. False: there is nobody.
+// Leads him to whom he has left behind: where his new program took him, he hasn't chosen. False: there is nobody.
 bool callBack(World& world, const Groups& groups, const Person& person) {
     const Groups::Users group = groups.of(person.id());
     for (int user : group) {

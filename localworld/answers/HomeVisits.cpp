@@ -31,7 +31,7 @@ bool isAtHome(const Person& player) { return player.fPlayer && player.room() && 
 
 bool isInGarden(const Person& player) { return isAtHome(player) && player.room()->path().ends_with("garden1"); }
 
-// Nella does, and he waits for her there.
+// Nella owes him the seed, and he waits for her there.
 bool owesSeed(const Person& host) { return isInGarden(host) && host.account.facts[kOwesSeed].flag(); }
 
 // The seeds that wait count, too; what has withered doesn't.
@@ -63,7 +63,7 @@ void plantFirst(World& world, Person& owner) {
     });
 }
 
-// He may still be there, from before the host went out for a moment.
+// The guest may still be there, from before the host went out for a moment.
 Person* invite(World& world, int who, const Person& host) {
     Person* guest = host.room()->person(who);
     const double until = Clock::now() + (isInGarden(host) ? kStaysInGarden : kStays);
@@ -105,7 +105,7 @@ void bringPresent(World& world, Person& host, Person& guest) {
         noteGift(world, guest, host.id(), world.accounts().give(host.id(), *item, 1, "a"));
     });
     guest.chat(words.text());
-    // His home looks again for what he has.
+    // The host's home looks again for what he has.
     if (host.town) {
         host.town->send(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{guest.id(), "updateFurniture"}));
     }
@@ -117,7 +117,7 @@ void knockIn(World& world, int player, double milliseconds) {
     runtime::Loop::get().callAt(Clock::now() + milliseconds, {&world, [&world, player] { knock(world, player); }});
 }
 
-// Of the day's present, or the seed that Nella owes him.
+// Whether the day's present is due, or the seed that Nella owes him.
 bool isDue(World& world, const Person& host) {
     if (owesSeed(host)) return true;
     const bool fGarden = isInGarden(host);
@@ -157,7 +157,7 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
         });
         if (isInGarden(player)) knockIn(world, player.id(), kKnocksAfter);  // where she has just asked him
     });
-    // He is about to look for it.
+    // The player is about to look for that seed.
     world.onDeed("hatch", [&world](const Person& player, const std::string&) {
         if (owesSeed(player)) knock(world, player.id());
     });

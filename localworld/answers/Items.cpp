@@ -50,7 +50,7 @@ void listVariations(World& world, Connection& by, const Question<AboutItem>& ask
     by.answer(asked, same);
 }
 
-// Of what quests made known, the program keeps one back, and shows the others.
+// The program keeps back one of the things that quests made known, and shows the others.
 void listCounted(World& world, Connection& by, const Message& asked) {
     const auto& kept = zantalia::ActionItem::kItemsEarned;
     zantalia::CountedThings things;

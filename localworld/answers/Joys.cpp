@@ -12,7 +12,7 @@ namespace {
 
 using Players = std::shared_ptr<std::set<int>>;
 
-// Once he has seen himself in it, and in whatever else he has just bought.
+// A player is glad once he has seen himself in it, and in whatever else he has just bought.
 void admire(World& world, int player, const Players& dressing) {
     constexpr double kDressing = 2000;
     if (!dressing->insert(player).second) return;

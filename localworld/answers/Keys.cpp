@@ -287,7 +287,7 @@ static const World::Entry kKeysAnswers([](World& world) {
     world.onDeparture([&world](Person&, Room& room) { goUpAgain(world, room); });
     world.on(MsgTag::kTagMessageGetGoldenKey, keys, &Keys::tell);
     world.on(MsgTag::kTagMessageGrabGoldenKey, keys, &Keys::grab);
-    // It was picked up in the room: that counts, not what the program says of it.
+    // The key was picked up in the room: that counts, not what the program says of it.
     world.on(MsgTag::kTagMessageUpdateGoldenKey, [](Connection&, const Message&) {});
     world.on(MsgTag::kTagMessageClaimGoldenKeyPrize, &openChest);
     world.onCommand("key", [keys](Person& person, const std::string& kind) {

@@ -50,7 +50,7 @@ void listFeatures(World& world, Connection& by, const Message& asked) {
     by.answer(asked, faces);
 }
 
-// In place of what was there.
+// The feature takes the place of what was there.
 void wearFeature(World& world, const Account& account, const Item& feature) {
     for (const Owned& thing : world.accounts().owned(account.id)) {
         if (thing.item->category == "s" && thing.item->location == feature.location) {

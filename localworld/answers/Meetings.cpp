@@ -151,7 +151,7 @@ private:
         return promised != promised_.end() && promised->second.to == asker && Clock::now() < promised->second.until;
     }
 
-    // Or has just said yes to somebody else, who is on his way.
+    // The neighbour has a date, or has just said yes to somebody else, who is on his way.
     bool isTaken(int neighbour, int asker) const {
         const auto promised = promised_.find(neighbour);
         const bool fWaits = promised != promised_.end() && Clock::now() < promised->second.until;

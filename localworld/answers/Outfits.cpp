@@ -162,7 +162,7 @@ int slotFor(World& world, int user, const zantalia::SaveOutfit& asked) {
     if (asked.type == kFurniture) {
         const int place = slot - kFirstArrangement;
         if (!user || place < 0 || place >= zantalia::kMostArrangements) return 0;
-        // Another member may have been quicker: his stays.
+        // Another member may have been quicker: his arrangement stays.
         const bool fTaken =
             isCrew(world, user) &&
             !world.store().one("SELECT 1 FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).isNull();
@@ -172,7 +172,7 @@ int slotFor(World& world, int user, const zantalia::SaveOutfit& asked) {
     return firstFree(world, user, 1, zantalia::kMostOutfits);
 }
 
-// Its picture is the player's last one.
+// The outfit's picture is the player's last one.
 bool takePicture(World& world, int user, int slot) {
     const Cell id = world.store().one("SELECT id FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
     const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = 'body.png'", {user});

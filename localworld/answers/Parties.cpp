@@ -350,7 +350,7 @@ private:
         if (!fGoesWell || !world_.accounts().find(party.useridHost)) return;
         if (!evening.served.insert(party.useridHost).second) return;
         noteHad(party);
-        // Their hour begins when he gets them.
+        // The charms' hour begins when he gets them.
         didPerhapsAway(world_, party.useridHost,
                        "hosted(" + std::to_string(charm.id) + " " + std::to_string(party.countEntranceFee) + ")");
     }
@@ -437,12 +437,12 @@ private:
         return Kserror::Success;
     }
 
-    // Its host was there with his guests, or has got charms for it.
+    // The party's host was there with his guests, or has got charms for it.
     void noteHad(const Party& party) const {
         world_.store().run("UPDATE parties SET had = 1 WHERE id = ?", {party.partyid.to64()});
     }
 
-    // As when his program was closed, and the world with it.
+    // A host may miss his party, as when his program was closed, and the world with it: he gets back what it cost.
     void payBackMissed() const {
         for (const Row& row : world_.store().rows(
                  "SELECT id, host, crew, ends, party FROM parties WHERE ends <= ? AND NOT had", {Clock::date()})) {
@@ -544,7 +544,7 @@ private:
         fill(party, evening, room, townspeople(party), std::min(others, 1 + minutes - patience));
     }
 
-    // Other people for each party.
+    // Each party has other people.
     std::vector<int> townspeople(const Party& party) const {
         std::vector<int> people;
         for (const Json& who : plans_["guests"]) people.push_back(int(who.integer()));

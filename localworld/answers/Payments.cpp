@@ -490,7 +490,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
     return {200, reply.write(), "application/json"};
 }
 
-// Once for each card, in its last weeks.
+// The letter comes once for each card, in its last weeks.
 void Cashier::remindOfCard(Account& player) const {
     constexpr const char* kReminded = "cardReminder";
     const std::int64_t last = player.facts[kCardMonth].integer();

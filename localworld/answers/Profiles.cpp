@@ -87,7 +87,7 @@ void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
 int parentOf(World& world, int child) {
     return int(world.store().one("SELECT parent FROM families WHERE child = ?", {child}).number());
 }
-// In the same family, however many generations between them.
+// Whether the elder is an ancestor of the child, however many generations lie between them.
 bool standsAbove(World& world, int elder, int child) {
     constexpr std::string_view kAbove =
         "WITH RECURSIVE above (id) AS (SELECT parent FROM families WHERE child = ? UNION "
@@ -226,7 +226,7 @@ void tellParted(World& world, int to, const Account& from, bool fByWorld = false
          .kind = Letter::kNotice});
 }
 
-// False: they were none.
+// False: they were no parent and child.
 bool part(World& world, const Account& from, int child, int parent) {
     world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {child, parent});
     if (world.store().changedRows() == 0) return false;

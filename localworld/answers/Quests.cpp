@@ -267,7 +267,7 @@ void QuestBook::accept(Person& person, const Json& quest) {
     world_.did(person, "task(" + quest["name"].text() + ")");
 }
 
-// He has thought better of it, or never wanted it.
+// The player has thought better of the quest, or never wanted it.
 void QuestBook::drop(Person& person, const Json& dropped) {
     if (dropped["guests"].flag() && !person.account.isGuest()) return;  // no second one: the reward waits for him
     const int quest = int(dropped["id"].integer());

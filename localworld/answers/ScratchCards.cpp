@@ -83,7 +83,7 @@ void ScratchCards::arrived(Person& person) {
                                 {this, [this, coins, player = person.id()] { tell(player, {.coins = coins}); }});
 }
 
-// Without a sender it is the day's own.
+// A card without a sender is the day's own.
 void ScratchCards::tell(int player, zantalia::ScratchCardNews news) {
     const Account* account = world_.accounts().find(player);
     news.count = account ? int(account->facts[kWaiting].integer()) : 0;

@@ -157,7 +157,7 @@ void SlotHall::details(Connection& by, const Question<SlotMachineWish>& asked) {
         return by.answer(asked, reply);
     }
     Visit& visit = visits_[account.id];
-    // He was told that another machine doesn't take them.
+    // The player was told that another machine doesn't take his tokens.
     if (visit.game && visit.game != rules->game() && tokens(account, visit.game)) setTokens(account, visit.game, 0);
     visit = {.game = rules->game()};
     if (std::exchange(by.person()->machine, visit.game) != visit.game)
@@ -399,7 +399,7 @@ SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
         visit.doubling = *bonus->coins * *bonus->multiplier;
         visit.doubled = 0;
     } else if (action == SlotPowerUp::kDoubleOrNothing && visit.doubling > 0) {
-        // Before the coin falls: nobody tries again for nothing.
+        // The purse is looked at before the coin falls: nobody tries again for nothing.
         if (visit.fCoins && account.coins < visit.doubling) {
             return {.error = Kserror::InsufficientMoney, .action = action};
         }

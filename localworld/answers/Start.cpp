@@ -40,7 +40,7 @@ constexpr const char* kXml = "text/xml; charset=utf-8";
 
 std::string variable(const HttpQuery& query, std::string_view name) { return query.variable(name); }
 
-// As the program sees it, which may have come through another name of this machine.
+// The address as the program sees it, which may have come through another name of this machine.
 std::string addressOf(const World& world) { return "http://127.0.0.1:" + std::to_string(world.webPort()) + "/"; }
 
 HttpReply xmlReply(const Xml& xml) {
@@ -60,7 +60,7 @@ HttpReply whereTheWorldIs(World& world) {
     return {200, reply.write(), kJson};
 }
 
-// Another one as soon as a file changes. Devices keep pictures for good under the version in their address.
+// The version changes as soon as a file does. Devices keep pictures for good under the version in their address.
 std::string contentVersion(const World& world) {
     namespace fs = std::filesystem;
     constexpr int kMilliseconds = 1'000'000;
@@ -181,7 +181,7 @@ HttpReply checkName(World& world, const HttpQuery& query) {
     return xmlReply(root);
 }
 
-// Once: whoever has done it keeps his name, as another one has its price. A password alone comes from the settings.
+// Once he has saved himself he keeps his name, as another has its price. A password alone comes from the settings.
 HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     constexpr const char* kSaved = "saved";

@@ -11,7 +11,7 @@ std::string lineOf(std::string text);
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name = {});
 // Whoever may not reach somebody, and has nothing but this to read it.
 void tellRefused(World& world, int from, int to, Kserror why);
-// And whoever says yes to a question that is over.
+// Whoever says yes to a question that is over hears that, too.
 void tellAsksNoMore(World& world, int user, int asker);
 
 }  // namespace localworld

@@ -90,7 +90,7 @@ void forget(World& world, const Offer& offer) {
 
 bool isPlayer(World& world, int id) { return world.accounts().find(id) != nullptr; }
 
-// Or who has hatched from it.
+// The nest holds an egg, or who has hatched from it.
 bool holdsAnEgg(World& world, const Traded& thing) {
     constexpr int kLastWord = 2;  // a nest's state above that is a critter
     return thing.item->subtype == "nest" &&
@@ -122,7 +122,7 @@ std::vector<Wish> wishesFor(const std::vector<Traded>& things) {
     return wishes;
 }
 
-// Since he asked for it.
+// Whether he has got such a thing since he asked for it.
 bool hasGotTheSame(World& world, const Offer& offer) {
     return std::ranges::all_of(
         offer.asked, [&](const Traded& wish) { return hasGotSince(world, offer.buyer, *wish.item, offer.made); });
@@ -250,7 +250,7 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
                        .text = text});
 }
 
-// Of somebody who has parted with what he would give, or with what he was asked for; or a nest is a better one by now.
+// Ends offers of who has parted with what he would give, or was asked for; or a nest is a better one by now.
 void endLostOffers(World& world) {
     for (const auto& [lost, how] : {std::pair("offers.seller AND asked", Asked::End::Done),
                                     std::pair("offers.buyer AND rank AND NOT asked", Asked::End::TakenBack)}) {
@@ -279,7 +279,7 @@ void endOldOffers(World& world) {
     }
 }
 
-// By another trade, or from the market.
+// The buyer may have got it by another trade, or from the market.
 bool hasWhatHeAskedFor(World& world, const Offer& offer) {
     const std::vector<Owned> things = world.accounts().owned(offer.buyer);
     return std::ranges::all_of(
@@ -296,7 +296,7 @@ void offerOver(World& world, const Asked::Question& question, Asked::End how) {
                                .subject = world.texts(offer.buyer).text("trades.letter.gone.subject"),
                                .text = world.texts(offer.buyer).text("trades.letter.gone")});
         }
-        // So many offers wait for him.
+        // The seller's program shows how many offers wait for him.
         if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);
     }
 }

@@ -215,7 +215,7 @@ void WordCollection::submit(Connection& connection, const Question<NewProposal>&
         runtime::utf16Length(text) > kLongestTranslation)
         return;
     const int rating = by.account.moderator() >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
-    // His last words go when the next ones come: a judge may just be reading them, and accept them.
+    // The translator's last words go when the next ones come: a judge may just be reading them, and accept them.
     const std::string hisOthers = " WHERE language = ?1 AND key = ?2 AND author = ?3 AND rating <> 100";
     world_.store().run(
         "DELETE FROM translations" + hisOthers + " AND id < (SELECT max(id) FROM translations" + hisOthers + ")",
@@ -249,7 +249,7 @@ void WordCollection::review(Connection& connection, const Question<Review>& revi
     }
 }
 
-// It takes the place of the one before.
+// The accepted text takes the place of the one before.
 void WordCollection::accept(std::int64_t id, int reviewer) {
     const Row one = world_.store().rows("SELECT language, key, author, text FROM translations WHERE id = ?", {id})[0];
     if (!isHarmless(one[1].text(), one[3].text())) return;  // whoever judges it

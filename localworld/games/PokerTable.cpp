@@ -198,8 +198,8 @@ int PokerTable::roomFor(int seat) const {
     return std::max(0, stakes_.mostBuyin - has);
 }
 
-// He may have asked for them a hand ago, and bought something else since: he gets as many as he can pay. Who is refused
-// is told to leave, so nobody is who still has chips.
+// The player may have asked for chips a hand ago, and bought something else since: he gets as many as he can pay. Who
+// is refused is told to leave, so nobody is who still has chips.
 void PokerTable::buyMore(const Person& player, int wanted) {
     const int seat = seatOf(player.id()), room = std::min(wanted, roomFor(seat));
     Sitter& sitter = *seats_[std::size_t(seat)];
@@ -254,7 +254,7 @@ void PokerTable::standUp(int seat) {
     if (sitter.fInHand) world_.wagers().note(sitter.wager, {{sitter.id, round_->player(seat).paid}});
 }
 
-// By the town to one player a day.
+// What the town loses to one player a day, at most.
 int PokerTable::mostLost() const {
     if (stakes_.fFree) return INT_MAX;
     return int(std::min<std::int64_t>(
@@ -307,7 +307,7 @@ void PokerTable::inviteTownspeople() {
     while (countTownspeople() < wanted && invite(share)) {
     }
     if (!round_) putAside(mayLose, share);
-    // Just now all may be out. Between hands he would wait for ever.
+    // Just now all townspeople may be out. Between hands the player would wait for ever.
     constexpr double kLooksAgain = kMinutes;
     lookAgain_ = Loop::get().callAt(Clock::now() + kLooksAgain, {this, [this] {
                                                                      if (!round_) inviteTownspeople();
@@ -387,7 +387,7 @@ void PokerTable::next(double milliseconds, void (PokerTable::*step)()) {
 
 void PokerTable::startIn(double milliseconds) { next(milliseconds, &PokerTable::start); }
 
-// Once the chips are paid for.
+// The first hand begins once the chips are paid for.
 void PokerTable::startSoon() {
     world_.store().whenKept([self = Ref<PokerTable>(this)] {
         if (!self->round_ && !self->call_) self->startIn(kFirstHandAfter);

@@ -92,7 +92,7 @@ void RaceTrack::plant(int user, int lane) {
     world_.store().whenKept([this] { countDown(); });
 }
 
-// From the first flag on.
+// The time runs from the first flag on.
 void RaceTrack::countDown() {
     constexpr double kOthersFollow = 3000;
     if (start_) return;

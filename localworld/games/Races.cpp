@@ -13,7 +13,7 @@ public:
             tracks_.push_back(runtime::make<RaceTrack>(world, *world.catalogue().item(flag), plan_));
     }
 
-    // That of the room's details, or else the first.
+    // The track of the room's details, or else the first.
     RaceTrack& trackOf(const Room& room) const {
         const int flag = room.details().getInteger(RaceMessages::kCustomTagFlag);
         const auto found = std::ranges::find(RaceMessages::FlagItemIDs, flag);

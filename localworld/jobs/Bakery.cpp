@@ -85,7 +85,7 @@ protected:
     }
 
 private:
-    // For his cake, so long or longer.
+    // Whether a player has waited for his cake so long or longer.
     bool hasPlayerWaited(double milliseconds) const {
         return std::ranges::any_of(orders_, [&](const auto& order) {
             const Person* who = here(order.first);
@@ -181,7 +181,7 @@ private:
         });
     }
 
-    // Also once his work is done, unless somebody else works there.
+    // Odo goes back, too, once his work is done, unless somebody else works there.
     void goBack(int odo) {
         const auto isHisPlaceFree = [this, odo] { return here(odo) && (!worker() || worker() == odo); };
         if (!isHisPlaceFree()) return;
@@ -192,7 +192,7 @@ private:
         fInside ? goIn() : walk(*here(odo), spot("counterEnd"), goIn);
     }
 
-    // Where one sees the guest, too.
+    // A place where one sees the guest, too.
     Spot besideOf(const Person& guest) const {
         constexpr double kBehind = 150;
         const auto held = std::ranges::find(room_.slots(), guest.id());

@@ -71,7 +71,7 @@ protected:
         if (gus() && !fServing_) serve();
     }
 
-    // He stays as long as a player works.
+    // The colleague stays as long as a player works.
     bool wantsColleague() const override { return Workplace::wantsColleague() || playerAtWork(); }
 
     void onEcho(int user, const Words& words) override {
@@ -184,7 +184,7 @@ private:
 
     // --- Gus at work ---
 
-    // Behind the kitchen door, as the players do. Their programs dress him at his words.
+    // Gus changes behind the kitchen door, as the players do. Their programs dress him at his words.
     void changeClothes(const Spot& then) {
         constexpr double kTakes = 3000;
         const int gus = colleague()->id(), change = ++change_;
@@ -204,7 +204,7 @@ private:
         });
     }
 
-    // Beside a player he leaves the fresh orders to him, and what he is about to bring.
+    // Beside a player, Gus leaves him the fresh orders and what he is about to bring.
     bool isForPlayers(const Order& order) const {
         constexpr double kTheirTurn = 20000;
         return playerAtWork() && Clock::now() <= order.left + kTheirTurn;
@@ -222,7 +222,7 @@ private:
         const std::string food = order->second.food;
         const int gus = this->gus(), plate = order->first, slot = jobOf(gus);
         fServing_ = true;
-        // Until he is there he makes way for a player who has begun with it, too.
+        // Until Gus is there he makes way for a player who has begun with it, too.
         const auto isHis = [this, plate, began = Clock::now()] {
             const auto order = orders_.find(plate);
             return order != orders_.end() && !order->second.fServed && order->second.left <= began;
@@ -252,7 +252,7 @@ private:
         });
     }
 
-    // His guest has gone, or a player brings it.
+    // The guest of that plate has gone, or a player brings it.
     void putAway(int gus, int slot) {
         fServing_ = false;
         echo(gus, "WearGloves:CounterItem:");

@@ -174,7 +174,7 @@ protected:
         });
     }
 
-    // Without it she is hardly seen there.
+    // Programs lift her no more, so she would hardly be seen there.
     void onLeft(int slot, int user) override {
         Music::onLeft(slot, user);
         if (isColleague(user) && here(user)) walk(*here(user), spot("aside"));
@@ -186,7 +186,7 @@ protected:
     }
 
 private:
-    // It never is for long while somebody could see it.
+    // The ice is never empty for long while somebody could see it.
     bool isIceEmpty() const {
         constexpr int kSkaters = 2;
         return std::ranges::count(guests_, kOnIce, &Guest::wants) < kSkaters;
@@ -202,7 +202,7 @@ private:
         });
     }
 
-    // They keep them on until they are home, where everybody finds his own.
+    // Skaters keep their skates on until they are home, where everybody finds his own shoes.
     void changeShoes(Person& skater) {
         constexpr int kSkates = 3880;
         const Item* skates = world_.catalogue().item(kSkates);

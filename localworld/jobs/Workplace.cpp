@@ -300,7 +300,7 @@ bool Workplace::bring(std::size_t enough) {
         const Person* who = world_.person(int(one.integer()));
         return who && who->room()->path() == world_.inhabitants().homeOf(who->id());
     };
-    // Others may work elsewhere: more than usual only come while somebody is left for them.
+    // Some guests may work elsewhere: more than usual only come while somebody is left for them.
     if (guests_.size() >= kGuestsAtOnce && std::ranges::count_if(plan_["guests"], isAtHome) < 2) return false;
     const Spot door = room_.plan().entry("");
     const std::size_t first = Chance::below(plan_["guests"].size());
@@ -315,7 +315,7 @@ bool Workplace::bring(std::size_t enough) {
     return false;
 }
 
-// Where whoever works sees him.
+// The guest sits where whoever works sees him.
 void Workplace::seat(Guest& guest) {
     Person* who = here(guest.id);
     const std::vector<RoomPlan::Slot>& slots = room_.plan().slots;
@@ -352,7 +352,7 @@ void Workplace::sendAway(int guest, double afterMilliseconds) {
         walk(*who, room_.plan().entry(""), [this, guest] {
             std::erase_if(guests_, [&](const Guest& one) { return one.id == guest; });
             const Person* leaves = here(guest);
-            // At the door he waits for whoever has asked him along.
+            // At the door the guest waits for whoever has asked him along.
             if (leaves && leaves->fellows == 0) world_.inhabitants().comeHome(guest);
         });
     });
