@@ -14,7 +14,7 @@ public:
     // True in the copy that begins here.
     bool begin(const std::string& what);
     bool isCopy() const { return number_ > 0; }
-    // Of a copy, once the script has: what it could not do is told with a picture.
+    // Ends a copy once its script has ended: what it could not do is told with a picture.
     [[noreturn]] void end(const std::string& fault, const std::string& ending);
     // The same when there is nothing to compare.
     [[noreturn]] void endAnyhow();

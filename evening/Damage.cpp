@@ -106,7 +106,7 @@ std::string Damage::bytes(std::string bytes) {
             bytes.insert(at, kTexts[below(std::size(kTexts))]);
             break;
         default:
-            // Another number, where there are some.
+            // A number becomes another one, where there are some.
             if (const std::size_t digit = bytes.find_first_of("0123456789", at); digit != std::string::npos) {
                 bytes.replace(digit, 1, below(2) ? "-99999999" : "0");
             } else {

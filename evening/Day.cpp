@@ -537,7 +537,7 @@ static std::string shownPurse() {
     return text.str();
 }
 
-// That, held against the world's books.
+// The purse that a program shows, held against the world's books.
 std::string Day::purse(const std::string& shown) const {
     std::istringstream text(shown);
     std::int64_t user = 0, coins = 0, gems = 0;

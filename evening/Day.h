@@ -85,7 +85,7 @@ public:
     bool isConnected(const std::string& type) const;
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
-    // Both break, or both of a companion. He is back in about two seconds, or as long after he was out of the network.
+    // The player's lines break, or a companion's. He is back in about two seconds, or after so long without a network.
     void breakLines(const std::string& companion = "");
     // So many milliseconds go by, in which he does nothing.
     void pass(double milliseconds);
@@ -97,7 +97,7 @@ public:
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     runtime::Stage& stage() const { return *stage_; }
     runtime::Screen& screen() const { return *screen_; }
-    // Until he is in the world, and has looked around.
+    // Waits until the player is in the world, and has looked around.
     void arrive();
     // Opens every screen there is. Says how many faults they have, and what could be pressed there.
     std::pair<int, std::string> walk(const std::string& pictures);

@@ -63,7 +63,7 @@ std::vector<std::string> linesOf(const std::string& text) {
     return lines;
 }
 
-// Those that the other one lacks. What lies in something that is named already says nothing new.
+// The lines that the other one lacks. What lies in something that is named already says nothing new.
 std::string only(const char* mark, const std::string& in, const std::string& other) {
     const std::vector<std::string> others = linesOf(other);
     std::multiset<std::string> known(others.begin(), others.end());

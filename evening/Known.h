@@ -13,7 +13,7 @@ class Known {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
 
-    // Of those players; of all who are there now, when none are named.
+    // What is known of those players; of all who are there now, when none are named.
     explicit Known(localworld::World& world, std::set<std::string> players = {});
     const std::set<std::string>& players() const { return players_; }
 

@@ -74,7 +74,7 @@ std::string numbers(Point at) { return std::to_string(std::lround(at.x)) + " " +
 
 bool Monkey::isThere(const std::string& name) const { return Script::find(stage_, name).has_value(); }
 
-// On his way into the world, or between two rooms.
+// He is on his way into the world, or between two rooms.
 bool Monkey::isAway() const { return Walk::ways(stage_).empty(); }
 
 bool Monkey::canTap(const std::string& name) const {
@@ -86,7 +86,7 @@ std::string Monkey::anyPoint() {
     return numbers({double(below(int(stage_.stageWidth()))), double(below(int(stage_.stageHeight())))});
 }
 
-// On the screen however the phone is held.
+// A point that is on the screen however the phone is held.
 std::string Monkey::anyInBoth() {
     const int side = int(std::min(stage_.stageWidth(), stage_.stageHeight()));
     return numbers({double(below(side)), double(below(side))});
@@ -120,7 +120,7 @@ std::string Monkey::anyTarget() {
     return *target;
 }
 
-// He comes back to some that lie side by side: what he has begun there is still on its way.
+// He comes back to screens that lie side by side: what he has begun there is still on its way.
 std::string Monkey::anyScreen() {
     constexpr int kTogether = 3;
     std::vector<Walk::Way> ways = Walk::ways(stage_);
@@ -195,14 +195,14 @@ std::string Monkey::otherwise() {
     return "";
 }
 
-// Once he has closed what is in his way.
+// He signs out once he has closed what is in his way.
 std::string Monkey::signOut() {
     if (closes_-- > 0 && !canTap("Account")) return leave();
     closes_ = 0;
     return begin({{"tap", "Account"}, {"tap", "Sign out"}});
 }
 
-// From what he has just begun: its answers find him elsewhere.
+// He runs away from what he has just begun: its answers find him elsewhere.
 std::string Monkey::runAway() {
     left_ = seen_.empty() ? std::max(0, below(6) - 2) : below(2 * calm_);
     if (poor_ > 0) return begin({{"tap", "chat"}, {"text", kCommands[--poor_]}, {"key", "Enter"}});
@@ -227,7 +227,7 @@ std::string Monkey::runAway() {
     }
 }
 
-// As somebody new, who has nothing yet.
+// He comes back as somebody new, who has nothing yet.
 std::string Monkey::signIn() {
     poor_ = seen_.empty() ? kRiches : 0;
     if (std::exchange(fInside_, false)) at_ = 0;
@@ -342,7 +342,7 @@ std::string Monkey::walk() {
         return "wait 1000";
     }
     if (tries_ % 4 == 2) return "key Escape\nwait 500";
-    // He may have one in his hand.
+    // He may have a tool in his hand.
     const std::string tool = tries_ == 12 ? "edit" : "inspect";
     if (tries_ % 4 == 0 && isThere(tool)) return "tap " + quoted(tool) + "\nwait 500";
     // Upright, the room is a strip in the middle.
@@ -369,8 +369,8 @@ std::string Monkey::next() {
             return walk();
         case 3:
             ++check_;
-            // In place of what he had begun to write: that may be a developer's command. Guests hear how they can
-            // speak.
+            // The line takes the place of what he had begun to write: that may be a developer's command. Guests hear
+            // how they can speak.
             return "tap \"chat\"\nkey Ctrl+A\ntext \"Is anybody here?\"\nkey Enter\nexpect " +
                    std::string(Inspector::text("players").starts_with("Guest") ? "tree \"Sign up\""
                                                                                : "told \"Is anybody here?\"");

@@ -38,7 +38,7 @@ std::vector<std::pair<std::size_t, std::size_t>> valuesIn(const std::string& lin
 }  // namespace
 
 Others::Others(const runtime::Ref<localworld::World>& world, const Told& player) : world_(world), player_(player) {
-    // Both at once: whoever says nothing in a shorter script has his number all the same.
+    // Both sign in at once: whoever says nothing in a shorter script has his number all the same.
     for (const char* name : {"ben", "cat"}) visitors_.try_emplace(name, world, name).first->second.signIn();
 }
 
@@ -149,7 +149,7 @@ Others::Lines Others::freeSlots() const {
 
 std::string Others::anything(std::minstd_rand& dice) {
     constexpr int kTogether = 6, kLong = 20;
-    // For a while what belongs together, some of it again with other words, and rather what others hear.
+    // They say for a while what belongs together, some of it again with other words, and rather what others hear.
     if (below(dice, kLong) == 0) at_ = std::size_t(below(dice, topics_.size()));
     if (below(dice, 4)) last_.clear();
     for (int tries = 4; tries > 0 && !heard_.contains(kindOf(last_)); --tries)

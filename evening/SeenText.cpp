@@ -22,7 +22,7 @@ double linear(double channel) {
     return table[std::size_t(std::clamp(channel, 0.0, 255.0))];
 }
 
-// Where only a share of the pixel is letter: as if all of it were.
+// Where only a share of the pixel is letter, it counts as if all of it were.
 double brightness(std::uint32_t seen, std::uint32_t behind = 0, double share = 1) {
     const auto channel = [=](int shift) {
         const double back = behind >> shift & 255;
@@ -118,7 +118,7 @@ bool SeenText::isBesideInk(int x, int y) const {
     return letters_[at(x, y)] < kFaint && (isInk(x - 1, y) || isInk(x + 1, y) || isInk(x, y - 1) || isInk(x, y + 1));
 }
 
-// Beside what covers the rest of it.
+// The pixel lies beside what covers the rest of the text.
 bool SeenText::isInShade(int x, int y) const {
     return !isWhole() && shown_[at(x, y)] * 255 < 0.85 * letters_[at(x, y)] * most_;
 }
@@ -163,7 +163,7 @@ double SeenText::contrastIn(int left, int top, int size, const Pixels& seen, con
     return std::max(letters.contrastWith(behind), letters.contrastWith(around));
 }
 
-// That of the worst piece, since half of a word may lie on something else.
+// The worst piece counts, since half of a word may lie on something else.
 double SeenText::contrast(const Pixels& seen, const Pixels& bare) const {
     const int size = 2 * std::clamp(height(), 8, 24);
     double least = 21;

@@ -30,7 +30,7 @@ double distance(const Rect& one, const Rect& other) {
                      std::abs(one.bottom() - other.bottom())});
 }
 
-// Those that the other one lacks.
+// What the other one lacks.
 template <class T>
 std::vector<T> only(const std::vector<T>& in, std::vector<T> others) {
     std::vector<T> result;

@@ -31,7 +31,7 @@ bool isNoise(Noise kind, std::string_view name) {
     return std::ranges::find(kNoise, std::pair(kind, name)) != std::end(kNoise);
 }
 
-// Without what all names of a table begin with.
+// Names are told without what all of a table begin with.
 constexpr std::string_view kPrefixes[] = {"kTagMessage", "kTag", "kDB"};
 std::string shortName(const std::string& name) {
     for (const std::string_view prefix : kPrefixes) {
@@ -89,7 +89,7 @@ std::vector<Tag> tagsNamed(const std::string& name) {
     return tags;
 }
 
-// As whoever asks for a text or a number can read it.
+// Whoever asks for a text can read the value, and whoever asks for a number.
 void addField(MessageBody& body, Tag tag, const std::string& value) {
     std::int64_t number = 0;
     const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);

@@ -20,19 +20,19 @@ class MsgTag;
 // left out.
 class Told {
 public:
-    // He is in the world: from now on. What the world learns of others counts, too, unless they have a text of their
-    // own.
+    // The player is in the world: from now on it counts what he says. What the world learns of others counts, too,
+    // unless they have a text of their own.
     void begin(localworld::World& world, int player, bool fAlone = true);
     bool hasBegun() const { return before_.has_value(); }
     // Who speaks now; 0 for nobody yet.
     int player() const { return std::atoi(me_.c_str()); }
     void setPlayer(int player) { me_ = std::to_string(player); }
 
-    // To a game server, by that player; 0: nobody has said yet who it is. Whether it is worth a line.
+    // That player told a game server this; 0: nobody has said yet who it is. Whether it is worth a line.
     bool frame(std::string_view frame, int player);
-    // From a game server. Only what it refuses is worth a line.
+    // A game server answered this. Only what it refuses is worth a line.
     void answer(std::string_view frame);
-    // To the web server.
+    // The web server was asked for this.
     bool page(const runtime::HttpQuery& query);
     // Whether it is worth a line.
     bool add(const std::string& line);

@@ -34,12 +34,12 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
     for (++at; at + 1 < note.size(); at += 2) message.headers.emplace_back(note[at], note[at + 1]);
 }
 
-// His process: does what the first one's script says. Tells when it was, once he begins his program anew.
+// The companion's process: does what the first one's script says. Tells when it was, once he begins his program anew.
 std::int64_t playBeside(const std::string& name, const Wire& wire, Day::Settings settings, std::int64_t date) {
     FarWorld world(wire);
     settings.world = &world;
     settings.folder += "/" + name;
-    // Another one's: they would all be the same person.
+    // Each companion has his own luck: they would all be the same person.
     settings.luck += 1 + unsigned(std::distance(settings.companions.begin(), settings.companions.find(name)));
     settings.companions.clear();
     if (const auto phone = settings.phones.find(name); phone != settings.phones.end()) {
@@ -106,7 +106,7 @@ std::int64_t playBeside(const std::string& name, const Wire& wire, Day::Settings
         if (fRestarts && fault.empty()) break;
         while (fault.ends_with("has no end")) awaitTurn(0);                   // the first one says so himself
         if (fault.starts_with("line:")) fault.erase(0, fault.find(' ') + 1);  // the first one's counts
-        // By chance he meant something that has gone since.
+        // The monkey meant something that has gone since.
         if (monkey && fault.starts_with("nothing that can be tapped")) fault.clear();
         wire.write({"done", fault});
         fBusy = false;
@@ -204,7 +204,7 @@ Companion::Companion(const std::string& name, const Day::Settings& settings, std
     close(ends[child == 0 ? 0 : 1]);
     wire_ = std::make_unique<Wire>(ends[child == 0 ? 1 : 0]);
     if (child > 0) return;
-    // Without a date he has gone, or the first process has said what went wrong, or will.
+    // Without a date the companion has gone, or the first process has said what went wrong, or will.
     while (date > 0) {
         const auto play = [&] { return std::to_string(playBeside(name, *wire_, settings, date)); };
         date = std::atoll(apart(play).c_str());

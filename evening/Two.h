@@ -21,9 +21,9 @@ public:
     std::vector<runtime::Ref<runtime::Server>> serve();
     // What it knows of this player, under the names of the inspector's texts.
     std::string ask(const std::string& question, const std::string& shown = "") const;
-    // It sent something to the program.
+    // The world sent something to the program.
     void received(const Note& note);
-    // His program has ended.
+    // The companion's program has ended.
     void hangUp();
 
 private:
@@ -42,7 +42,7 @@ public:
 
     // Begins his process as a copy of this one, which must not have a program yet.
     Companion(const std::string& name, const Day::Settings& settings, std::int64_t date, Answer answer);
-    // His turn. `place` says where the evening is.
+    // It is the companion's turn. `place` says where the evening is.
     void step(const std::string& place) { tell({"turn", place}); }
     // What he does next. `done` hears what went wrong, or an empty text.
     void play(const std::string& line, runtime::Script::Done done);
@@ -58,7 +58,7 @@ public:
 
 private:
     class Line;
-    // He hears that, and then it is his turn until he says that it is over.
+    // The companion hears that, and then it is his turn until he says that it is over.
     void tell(const Note& note);
     void hear(const Note& note);
 

@@ -240,7 +240,7 @@ bool walk(Evenings all) {
     });
 }
 
-// For a shell.
+// The word as a shell takes it.
 std::string quoted(const std::string& word) {
     return word.find_first_of(" ?*&;|$'\"") == word.npos ? word : "'" + word + "'";
 }
@@ -380,7 +380,7 @@ bool playMonkeys(const Evenings& all) {
     return playByChance(all, [&](unsigned seed) { return playMonkey(seed, given, settings); });
 }
 
-// In place of this process.
+// The evening takes the place of this process.
 void playWeather(unsigned seed) {
     const std::string command = chanceWeather("evening", seed);
     std::printf("evening --weather=%u: %s\n", seed, command.c_str());

@@ -241,7 +241,7 @@ bool playMonkey(unsigned seed, const DayOptions& given,
     }
     const auto shows = [&](const Lines& lines) { return play(settings, script, textOf(lines), 0, seed) == outcome; };
     const Lines all = readBefore(script).first;
-    // Where others find a way on, he was only clumsy.
+    // Where other monkeys find a way on, this one was only clumsy.
     for (unsigned other = 1; outcome.fAfterwards && other <= kOthers; ++other) {
         if (play(settings, script, textOf(all), 0, seed + other).fault.empty()) return true;
     }

@@ -6,7 +6,7 @@ namespace runtime {
 // From now on a program that crashes says so on standard error, with `built` and the calls that led there. Then it dies
 // by that signal, as it would have.
 void tellCrashes(const std::string& built);
-// In an open log, too. It may be closed meanwhile.
+// Crashes are told in an open log, too. It may be closed meanwhile.
 void tellCrashesIn(int log);
 
 }  // namespace runtime

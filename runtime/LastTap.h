@@ -50,7 +50,7 @@ public:
     void pointed(const Stage& stage, Point at);
     // Something else has come there by itself, as when the soft keyboard goes: who still writes would tap on that.
     void uncovered(const Rect& area);
-    // Its keys have just moved, come or gone. Unless a tap has led to it, whoever is about to tap there hasn't seen it.
+    // Keys in it have just moved, come or gone. Unless a tap has led to it, whoever is about to tap hasn't seen them.
     static void changed(const DisplayObject& shown);
     // This has just opened, and may close under a finger, too.
     static void opened(DisplayObject& shown);

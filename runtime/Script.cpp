@@ -89,7 +89,7 @@ std::optional<std::string> Script::readPlayed(const std::string& name, const std
     return lines ? lines : Files::readAnywhere(name);
 }
 
-// Its lines count as the one that names it.
+// The file's lines count as the one that names it.
 void Script::readFile(const std::string& name, int number) {
     const std::optional<std::string> lines = readPlayed(name, name_);
     if (!lines) throw std::invalid_argument("there is no file " + name);
@@ -137,7 +137,7 @@ void Script::read(std::string_view line, int number) {
     if (words[0] == "with" && words.size() > 2 && words[1].ends_with(':')) {
         const std::size_t before = actions_.size();
         std::string his(line.substr(line.find(':') + 1));
-        // He doesn't know beside which script it lies.
+        // The companion doesn't know beside which script that file lies.
         if (const std::string beside = besideScript(words.back(), name_);
             words[2] == "play" && Files::readAnywhere(beside))
             his = "play \"" + beside + "\"";
@@ -417,7 +417,7 @@ void Script::pinch(const Action& action) {
 void Script::seek(const Action& action) {
     constexpr double kLines = 3;
     const bool fShows = find(screen_.stage(), action.text).has_value();
-    // Once more when it has come: most of its row may still be below the edge.
+    // The wheel turns once more when the text has come: most of its row may still be below the edge.
     if (!fShows || waitingSince_) screen_.stage().wheelTurned(-kLines);
     if (!fShows) return again(action, "nowhere in the list is \"" + action.text + "\"");
     ++at_;

@@ -54,7 +54,7 @@ public:
     void setOffline(std::function<void(double milliseconds)> offline) { offline_ = std::move(offline); }
     // Called when he ends the program, to begin it anew.
     void setRestart(std::function<void()> restart) { restart_ = std::move(restart); }
-    // So much longer does he wait, each time that he does.
+    // The player waits so much longer, each time that he waits.
     void setLonger(double milliseconds) { longer_ = milliseconds; }
     // Opens a screen by its name, or says that it can't be done yet.
     void setOpen(std::function<bool(const std::string& screen)> open) { open_ = std::move(open); }

@@ -97,7 +97,7 @@ class SoundMixer {
 public:
     static double volume();
     static void setVolume(double volume);
-    // Beside the volume: while the program is in the background.
+    // Silent whatever the volume is: while the program is in the background.
     static bool isMuted();
     static void setMuted(bool fMuted);
     // For runs without ears: everything plays by the clock from the start.

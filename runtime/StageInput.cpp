@@ -276,7 +276,7 @@ void Stage::pointerMoved(Point at, Modifiers modifiers) {
     lastInput_ = Clock::now();
     if (in.withheld) {
         if ((at - *in.withheld).length() <= std::max(kTapReach, fingerSize_ / 2)) return;
-        // It becomes no tap.
+        // The press has moved: it becomes no tap.
         const Point from = *std::exchange(in.withheld, std::nullopt);
         in.lastTap.forget();
         pointerPressed(from, modifiers);
@@ -369,7 +369,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     raise("mouseUp", target.get());
     if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
-    // It may have been taken away and put back meanwhile, by a row that was laid out anew.
+    // What was pressed may have been taken away and put back meanwhile, by a row that was laid out anew.
     const Ref<DisplayObject> clicked = in.clicked.lock();
     if (!clicked) return;
     raiseSwipe(*clicked, at);
@@ -383,7 +383,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     if (in.clicks == 2) raise("doubleClick", clicked.get());
 }
 
-// Also of a tap that slipped off a little, and of one on what walks.
+// A tap that slipped off a little is a click, too, and one on what walks.
 bool Stage::isClick(const DisplayObject& pressed, const DisplayObject& target) const {
     if (&target == &pressed) return true;
     const double reach = std::max(kTapReach, fingerSize_ / 2);

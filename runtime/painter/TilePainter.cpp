@@ -17,7 +17,7 @@ public:
         for (int y = 0; y < kTile; ++y) buffer_->todo[y] = y >= area.y0 && y < area.y1 ? columns : 0;
         buffer_->rows = ~std::uint64_t(0) >> (kTile - (area.y1 - area.y0)) << area.y0;
     }
-    // Only what is still to be done in the other one.
+    // Copies only what is still to be done in the other one.
     explicit Buffer(const TileBuffer& like) {
         take();
         std::memcpy(buffer_->todo, like.todo, sizeof like.todo);
