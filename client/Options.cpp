@@ -66,7 +66,7 @@ const Option kOptions[] = {
      [](Options& o, Text value, Text name) { o.server = needed(value, name); }},
     {"--world", "ADDRESS", "of the local world, where it has another port than usual",
      [](Options& o, Text value, Text name) {
-         // It learns how the player signs in to his own world.
+         // That world learns how the player signs in to his own.
          if (!URLHelper::fThisMachine(value)) throw std::invalid_argument(name + " needs an address of this machine");
          o.world = value;
      }},

@@ -284,7 +284,7 @@ void ClothingManager::wearLastShoes() {
     if (!lastShoesURL_.empty()) wear(std::string(lastShoesURL_), "shoe");
 }
 
-// It was below what came off.
+// His own hair was below what came off.
 void ClothingManager::wearOwnHair() {
     const Ref<ClothingItem> own =
         find([](const ClothingItem& one) { return one.isOwnHair_ && one.isWearingOnServer_; });

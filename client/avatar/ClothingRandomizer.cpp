@@ -65,7 +65,7 @@ void ClothingRandomizer::selectCover(const ItemList& items, int levelMax) {
     rgitemOutfit_.push_back(pickOutfitItem(bottoms));
 }
 
-// As a coat does with a costume; so does taking one off there.
+// What is put on there takes the costume off, as a coat does; so does taking something off there.
 bool ClothingRandomizer::takesOffCover(const std::string& location) const {
     return ClothingHelper::compareLocations(onePiece_, location);
 }

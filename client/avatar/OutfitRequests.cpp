@@ -49,7 +49,7 @@ SreqUpdateOutfitImage::SreqUpdateOutfitImage(int islot)
 
 // --- clothes ---
 
-// As if he had put it on by itself, before the other shape.
+// What lies below another shape, as if he had put it on by itself before.
 static UpdateClothes covered(const ClothingManager& clothes, int userid) {
     const OutfitMessage below = clothes.outfit(userid);
     UpdateClothes update{false, userid, {}};

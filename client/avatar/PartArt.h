@@ -30,7 +30,7 @@ public:
     static void load(const std::string& url, const Done& done);
     // Makes way for other files: what nobody waits for any more isn't fetched, unless it has begun to come.
     static void dropUnwanted();
-    // Any thread.
+    // Any thread may call these.
     static std::shared_ptr<const PartArt> read(std::string_view file, const std::string& url);
     static std::shared_ptr<const PartArt> read(const runtime::ClipData& clip);
 

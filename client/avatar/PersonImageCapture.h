@@ -23,7 +23,7 @@ public:
     // taken when he is back.
     static bool isDue();
     static void setDue(bool fDue);
-    // When he chose something. Pictures of before lack it, and so does his figure in the room until that hears of it.
+    // When the player chose something last. Earlier pictures lack it; so does his figure in the room until it hears.
     static inline double lastChoice = 0;
 
     void setFilename(std::string name) { fileName_ = std::move(name); }  // of the body

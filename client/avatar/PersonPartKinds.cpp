@@ -23,7 +23,7 @@ void PersonPartCrewLogo::setUserID(int userid) {
     Pcache::ensurePlayer({userid}, {this, [this](ParamsGetPlayerInfo*) { lookForCrew(); }});
 }
 
-// He may find another one while he wears it, and a crew another picture.
+// The wearer may join another crew meanwhile, and a crew may get another picture.
 void PersonPartCrewLogo::lookForCrew() {
     const Player* wearer = Pcache::getPlayer(userid_);
     if (!wearer) return;

@@ -8,7 +8,7 @@ class PersonSnapshot : public Person {
 public:
     explicit PersonSnapshot(const Person& person);
 
-    // Its feet where the camera of the original sees that point of its room, so much lower and so large.
+    // Puts the feet where the original's camera sees that point of its room, so much lower, and makes it so large.
     void showAt(runtime::Point room, double down, double scale);
 };
 

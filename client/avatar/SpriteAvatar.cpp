@@ -53,7 +53,7 @@ bool SpriteAvatarHandler::receivedMessage(Message& message) {
         avatar_.clothingmanager()->readOutfitFromMessage(message.getBody(), Interface::imagePathOffset());
     } else if (message.getTag() == MsgTag::kTagMessageUpdateClothes) {
         if (message.getBody().getKserror().fSuccess() && avatar_.userid == Interface::userID()) clothesUpdated_ = true;
-        // Where it isn't shown, nobody tries anything on. His pictures may be taken as soon as it is.
+        // Nobody tries anything on where no figure is shown. Its pictures may be taken as soon as it is.
         if (clothesUpdated_ && !avatar_.stage()) requestClothes();
     } else {
         return false;

@@ -271,7 +271,7 @@ void WorldPerson::fadeOut() {
     };
     fade_ = make<ValueTween>(ValueTween::Function(this, fade), nullptr, 1, 0, kFadeTime);
     fade_->setEasing(Easing::linear);
-    // Until then nobody else holds him.
+    // Nobody else holds him until he has faded.
     Delayer::queueAt(kFadeTime, [self = Ref<WorldPerson>(this)] { self->destroy(); });
 }
 

@@ -230,7 +230,7 @@ RoomObject& WorldPerson::uiContainer() {
     return *uiContainer_;
 }
 
-// His card goes along as far as it can be seen, and closed.
+// His card goes along with him as far as it can be seen, and closed.
 void WorldPerson::placeUIContainer() {
     if (!uiContainer_ || !uiContainer_->parent() || uiContainer_->numChildren() == 0) return;
     Point at = getStagePosition();
@@ -291,7 +291,7 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
             hidden = less;
             farther = step;
         }
-        // Neither side has room, as beside a shop's goods on a phone: rather over him than behind them.
+        // Neither side has room, as beside a shop's goods on a phone: the card lies rather over him than behind them.
         const bool fRight = x <= edge || hiddenInAll(std::min(x, edge)) < hiddenInAll(left);
         if (fRight && !fLeft) {
             x = std::min(x + farther, edge);
@@ -325,7 +325,7 @@ std::optional<Rect> WorldPerson::getCardBounds() const {
     return miniProfile_->bounds(stage2d());
 }
 
-// It keeps its size, however near the room is.
+// Words, name and card keep their size, however near the room is.
 void WorldPerson::onChangeScale() {
     if (!room_) return;
     const Matrix toStage = room_->matrixTo(stage2d());

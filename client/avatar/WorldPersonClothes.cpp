@@ -27,7 +27,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-// Less is not worth putting on again after a change of room.
+// What lasts no longer than this is not worth putting on again after a change of room.
 static constexpr double kShortestRest = 5000;
 
 // --- asking ---
@@ -158,7 +158,7 @@ void WorldPerson::onBuilt() {
     if (!fReal_) startNPCAnimation();
 }
 
-// Not in the next room either.
+// What couldn't be put on stays away in the next room, too.
 void WorldPerson::onClothesFailed() { specialItems_ = clothing_->getSpecialItemsWorn(); }
 
 void WorldPerson::applyStoredMessages() {
@@ -408,7 +408,7 @@ void WorldPerson::onItemRemoved(PersonEvent& event) {
     const std::string url = event.getUrl();
     const auto isOver = [&](const auto& item) { return item->url_ == url && !item->isWorn(); };
     if (!std::erase_if(specialItems_, isOver) || !handler()) return;
-    // It had taken a ghost's sheet off. Whoever works keeps his apron.
+    // The thing had taken a ghost's sheet off. Whoever works keeps his apron.
     if (clothing_->isUncovered() && !clothing_->isTryingOnClothes()) updateClothes();
     if (!fMe_) return;
     handler()->removeSpecialItem(userid_, url);

@@ -113,7 +113,7 @@ void WorldPerson::place(const Position& position) {
     afkBubble_->update();
 }
 
-// Between two ticks. Where one leg ends he goes on to the next, which begins on the tick.
+// Moves him between two ticks. Where one leg ends he goes on to the next, which begins on the tick.
 void WorldPerson::glide() {
     if (!isUnderWay()) return;
     const double now = Clock::now();
@@ -448,7 +448,7 @@ void WorldPerson::startIdleAnimation(std::optional<double> angle, bool) { animat
 void WorldPerson::setIdleAnimation(const std::string& name, std::optional<double> angle, int keep, bool fLoop,
                                    std::optional<double> offset) {
     const bool fNow = !fMoving_ && steps_.empty() && !motion_ && loadState_ == kCharacterLoadComplete;
-    // He may hear of it before he is built. What he wears can have another one in its place.
+    // He may hear of his idle movement before he is built. His clothes can bring another one in its place.
     const bool fUsual = name.empty() || name == "static" || name == AnimationManager::kBreathe;
     animations_->setIdle({fUsual && !person_->isHeadOnly() ? "" : name, angle, std::max(keep, 0), fLoop, offset}, fNow);
 }

@@ -69,7 +69,7 @@ void ComponentFactory::createComponent(const std::string& address, const Ref<Nam
         params->set("v", fCore ? Version::getCoreVersion() : Version::getVersion());
     }
     bool fOrphan = !onComplete;  // nobody waits for it: it lives by what it does itself
-    // Not with the frames: the way into the world is a row of modules.
+    // Modules don't wait for frames: the way into the world is a row of them.
     Loop::get().post([=] {
         onProgress(0, 100);
         Loop::get().post([=] {

@@ -10,7 +10,7 @@ public:
     static const Kworld Zantalia, Dazmora;
     static constexpr char kFirstRoom[] = "arcadia-boardwalk-exterior";
 
-    // Until set, what one expects: Zantalia, unless said otherwise.
+    // Until a world is set, the expected one: Zantalia, unless somebody said otherwise.
     static const Kworld& current();
     static void expect(const Kworld& world);
     // Once a run; another world later raises an error.
@@ -19,7 +19,7 @@ public:
     // None for an unknown value; 5 is the running world.
     static const Kworld* fromValue(int value);
     static const Kworld& fromImageExtension(std::string_view text);
-    // In any case. Zantalia, if there is none of that name.
+    // The case of the letters doesn't matter. Zantalia, if there is none of that name.
     static const Kworld& fromName(std::string_view name);
 
     constexpr Kworld(int value, std::string_view name, std::string_view imageExtension, std::string_view stringPrefix,

@@ -76,7 +76,7 @@ public:
     void setChatRoomAnswers(const std::map<int, int>& mapUseridToAnswer);
     void setMiniProfile(MiniProfile& card);
 
-    // Of the players along a casino game; nothing elsewhere.
+    // These keep the row of players along a casino game; elsewhere they do nothing.
     void updatePlayerTotems(int userid);
     void updateLayout(const std::vector<int>& rguserid);  // only these play here
     void resetChatFilter();

@@ -144,8 +144,8 @@ std::string ChatBubble::unreadWhispers() const {
     return name == std::string::npos ? "" : whispers_.substr(name + 1);
 }
 
-// Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question; what she
-// has said to all stands in their place.
+// Nobody has seen whispers behind a card, a page or somebody else's words, nor where they wait behind a question. What
+// she has said to all stands in their place.
 void ChatBubble::closeRead(bool fInWindow) {
     // Before that, nobody has read them. The chat window tells of its own after 600 ms.
     const double reading = fInWindow ? 500 : 1000;

@@ -15,7 +15,7 @@ static std::uint32_t readColor(const std::string& digits, int base) {
     return error == std::errc() && end == digits.data() + digits.size() ? std::uint32_t(value) & 0xFFFFFF : 0;
 }
 
-// It goes into markup.
+// The name goes into markup.
 static bool isFaceName(std::string_view text) {
     return !text.empty() && std::ranges::all_of(text, [](unsigned char c) {
         return std::isalnum(c) || c == '_' || c == ' ' || c == '-';

@@ -100,7 +100,7 @@ void ChatTextField::scroll(double perLine, const Callback<void()>& onDone) {
         showFrom(std::max(end, 0.0));
         return done_();
     }
-    // It rests until the first lines are read, then goes on line by line.
+    // The text rests until the first lines are read, then goes on line by line.
     constexpr double kRest = 1500, kMove = 250;
     const double rest = top_ > 0 ? 0 : kRest, lines = (end - top_) / line;
     scroll_ = make<ValueTween>(

@@ -70,7 +70,7 @@ void FriendImageHolder::setCardOpen(bool fOpen) {
     head_->setRing(fOpen ? Colors::Gold : Colors::VioletLight);
 }
 
-// His card and his bubble stand there, too, and say who he is.
+// Where his card or his bubble stands, that says who he is.
 void FriendImageHolder::showTip() {
     if (fCardOpen_ || isChatOpen()) return;
     const Point top = SpriteStage2d::mapCoordToGlobal(this, {bar_.imageWidth() / 2, 0});
@@ -135,7 +135,7 @@ void FriendImageHolder::askAboutCrew() {
                            {this, &FriendImageHolder::askWhetherToWait});
 }
 
-// Neither yes nor no. As long as it waits, his picture has its mark, and a tap there asks again.
+// He says neither yes nor no. As long as the invitation waits, its sender has a mark, and a tap there asks again.
 void FriendImageHolder::askWhetherToWait() {
     const CrewInvite* invite = crewInvite();
     if (!invite) return;

@@ -72,7 +72,7 @@ Friends::Friends(double width, double height, int, double scale)
 
 Friends::~Friends() = default;
 
-// On phones a finger that wants the arrow beside it lands there, too.
+// On phones a finger that wants the arrow beside this key lands on it, too: a question comes first.
 void Friends::leave(const std::string& what, const Callback<void()>& leaves) {
     allScroll() ? ask(LS(what), LS(what + ".message"), leaves) : leaves();
 }
@@ -105,7 +105,7 @@ bool Friends::allScroll() const {
     return beside > 0 && visibleCount_ * spacing_ - beside < spacing_;
 }
 
-// Then there is only the way back, which needs all the room on phones.
+// Who hides and has no group only sees the way back, which needs all the room on phones.
 bool Friends::hidesAlone() const { return mode_ == kModeStealth && group_->width() + help_->width() == 0; }
 
 double Friends::windowWidth() const {
@@ -350,7 +350,7 @@ void Friends::onLeaveHelp() {
 
 bool Friends::whisperChat(int userid, const std::string& chat, bool fHelp) {
     Ref<Friend> entry(fHelp ? help_->getPlayer(userid) : ShellPlayers::getFriend(userid));
-    // Of those in the group who are no friends, only what isn't said over their heads.
+    // Of group members who are no friends, the bar shows only what isn't said over their heads.
     if (!entry && !ShellPlayers::isPlayerInRoom(userid)) entry = Ref<Friend>(group_->getPlayer(userid));
     if (!entry) return false;
     CacheFriends::setOnline(userid, true);
@@ -471,7 +471,7 @@ bool Friends::isAllRead(const ChatBubble& but) const {
     return Clock::now() - readSince_ >= kReading && std::ranges::none_of(bubbles_->children(), asks);
 }
 
-// Where the next friend would stand.
+// The bubble stands where the next friend would.
 void Friends::whisperFromElsewhere(int userid, const std::string& name, const std::string& chat) {
     const Ref<ChatBubble> bubble = bubbleOf(userid);
     if (!bubble->parent()) leaveUnread(userid, bubble);
@@ -486,7 +486,7 @@ void Friends::dismissChatBubble(int userid) {
     if (!isInGroup(userid) && !isHelping(userid)) hasAnswered(userid, false);
 }
 
-// It comes a moment after he has turned to her: she may have answered since.
+// This call comes a moment after he has turned to her: she may have answered since.
 void Friends::hideNotificationBubbleForChatModule(int userid) {
     if (const Ref<ChatBubble> unread{unreadOf(userid)}) unread->closeRead(true);
     if (FriendImageHolder* pane = onlineStrip_->getPane(userid)) pane->hideNotificationBubble();

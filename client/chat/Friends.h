@@ -29,7 +29,7 @@ public:
 
     // These are true when the bar shows it.
     bool whisperChat(int userid, const std::string& chat, bool fHelp);
-    // Of somebody who stands nowhere, until it is read.
+    // The whisper of somebody who stands nowhere; it shows until it is read.
     void whisperFromElsewhere(int userid, const std::string& name, const std::string& chat);
     bool groupRequest(const Ref<GroupInvite>& invite);
     bool crewInvite(const CrewInvite& invite);

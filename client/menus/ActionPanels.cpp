@@ -30,7 +30,7 @@ static constexpr double kGap = 8, kPrice = 24;
 
 static bool isForFingers() { return Plat::current().fSupportsTouchInput(); }
 static double tileSize() { return TextHelper::isOnPhone() ? 66 : 44; }
-// Nor does a finger that misses a price mean the next row.
+// Prices are higher for fingers: one that misses a price doesn't mean the next row.
 static double priceHeight() { return isForFingers() ? kPrice + 12 : kPrice; }
 
 ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {
@@ -146,7 +146,7 @@ void ActionPanel::buy(const ActionItem& item) {
         if (std::exchange(canBuy, false)) dispatchEvent(ActionEvent(ActionEvent::BUY, {}, itemid));
     });
     if (!isForFingers()) return yes();
-    // It may have been on its way elsewhere, or wanted to see what this is.
+    // The finger may have been on its way elsewhere, or he wanted to see what this is.
     const bool fGems = item.getBuyPriceGems() > 0;
     const int price = fGems ? item.getBuyPriceGems() : item.getBuyPriceCoins(), count = item.getBuyQuantity();
     const LString currency = (fGems ? Kcurrency::Gem : Kcurrency::Coin).getString(price);

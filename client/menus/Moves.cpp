@@ -51,7 +51,7 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
         panel->listen(ActionEvent::COUNT_CHANGED, this, &Moves::refresh);
         panel->enableButtonDrag({this, &Moves::onPress}, nullptr);
     }
-    // Before the list scrolls.
+    // The panel hears the press before the list scrolls.
     for (const bool fCapture : {true, false}) {
         expander_->addEventListener("pressMove", {this, &Moves::onPressMove}, fCapture);
     }
@@ -294,7 +294,7 @@ bool Moves::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
     const int place = arguments.empty() ? 0 : Parsing::leadingInteger(arguments[0]);
     const Ref<Place> here = Places::currentPlace();
     if (!stage() || !hint->parent() || (place != 0 && (!here || here->getID() != place))) return false;
-    // Above the first thing: at the corner, it would mean the button beside it.
+    // The hint points above the first thing: at the corner, it would mean the button beside it.
     const Point above{favorites_->width() / favorites_->getNumFavorites() / 2, -12};
     const Point at = SpriteStage2d::mapCoordToLocal(hint->parent(), SpriteStage2d::mapCoordToGlobal(this, above));
     hint->setPosition(at.x, at.y);

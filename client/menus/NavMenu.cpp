@@ -43,7 +43,7 @@ void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
     auto art = titlebar->addChild(ArtLibrary::create("NavMenu_TitleBar"));
     art->setWidth(background_->width());
     auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, Klocalefont::BOLD, Colors::Cream));
-    // In the middle of what the bar leaves of it.
+    // The words stand in the middle of what the bar leaves of the picture.
     constexpr double kTop = SpriteTopBar::kHeight - kMenuY;
     const double y = kTop + (art->height() - kTop - first->height()) / 2;
     first->setPosition(14, y);

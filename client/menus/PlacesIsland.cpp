@@ -92,7 +92,7 @@ void PlaceTextButton::addInside(const Ref<PlaceTextButton>& entry) {
     DrawUtils::fillRoundRect(inside_->graphics(), 0, 0, width, pitch * double(entries_.size()) + 4, 0, 12, 0.92);
 }
 
-// It takes a moment, so that a pointer on its way elsewhere opens nothing.
+// Unfolding takes a moment, so that a pointer on its way elsewhere opens nothing.
 void PlaceTextButton::unfold() {
     constexpr double kFrom = -2, kUnfold = 500;
     if (parent()) parent()->addChild(this);

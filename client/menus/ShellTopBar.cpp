@@ -105,7 +105,7 @@ protected:
     }
 
 private:
-    // It comes last: a long word becomes smaller, and nothing is cut.
+    // The number comes last: a long word becomes smaller, and nothing is cut.
     void showNumber() {
         constexpr double kAll = 1e4;
         label_->setScale(1);

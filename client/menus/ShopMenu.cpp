@@ -41,7 +41,7 @@ bool isMember() {
     return me && (me->isPlatinum || me->isMember);
 }
 
-// Those that are no places.
+// Shops that are no places.
 std::vector<ShopEntry> worldwideShops() {
     const std::string icons = Interface::imagePathOffset() + "i/world/shared/assets/";
     const Player* me = Pcache::playerMe();

@@ -47,7 +47,7 @@ class GemChoiceMenu : public DropDownMenu {
 public:
     explicit GemChoiceMenu(bool fShowFree);
     void update(const Player& me);  // the young don't see all of them
-    // Of the partners; it takes the top place where the settings want that.
+    // The partners' best offer takes the top place where the settings want that.
     void showBestOffer(const std::string& title, int gems);
     static inline void (*onOpened)() = [] {};  // whoever knows offers looks for the best one then
     // The town's own picture, below all rows.

@@ -13,7 +13,7 @@ public:
     static Ref<Family> getFamily(int userid) {
         return runtime::as<Family>(getFamily(userid));
     }
-    // It has changed: whoever shows one watches changed() and asks anew.
+    // To be called when a family has changed: whoever shows one watches changed() and asks anew.
     static void removeFamily(int userid);
     static Subject& changed();
 };

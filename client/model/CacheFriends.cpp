@@ -181,7 +181,7 @@ std::optional<Relation> CacheFriends::getRelationInfo(int useridAsking, int user
     const Relation* held = friendsCache().relations.getMap(useridAsking, useridAskingAbout);
     if (useridAsking == Interface::userID()) {
         if (fMyFriend(useridAskingAbout)) return Relation{&Krelation::Friend};
-        // No longer: a block has ended what he asked, too.
+        // The relation is over: a block has ended what he asked, too.
         const bool fBlocked = fMeBlocking(useridAskingAbout) || fBlockingMe(useridAskingAbout);
         if (held && (fBlocked || held->krelation == &Krelation::Friend)) return std::nullopt;
     }

@@ -45,7 +45,7 @@ RECORD(CollectionList, (int, userid, kTagUser), (std::vector<Stg>, stages, kDBGr
 RECORD(CollectionThing, (int, itemid, kDBItemID), (int, owned, kDBID), (int, object, kDBObjectID))
 RECORD(CollectionThings, (int, userid, kTagUser), (std::vector<CollectionThing>, things, kDBItems, anyTag))
 
-// He has got something of some outfits; the award is given for the whole stage, 0 for none.
+// The player has got something of some outfits; the award is given for the whole stage, 0 for none.
 RECORD(CollectionChange, (Long, idColl, kDBCollectionID), (int, citemOwned, kDBCount), (bool, fCompleted, kTagEnd),
        (int, itemidAward, kDBItemID))
 RECORD(CollectionChanges, (std::vector<CollectionChange>, changes, kDBCollections, anyTag),

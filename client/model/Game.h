@@ -52,7 +52,7 @@ public:
     bool fVipOnly() const { return enabledStatus_ == KgameStatus::VIPOnly; }
     bool isDazmoraGame() const;
     bool shouldExcludeFromMenu() const;
-    // Its place is open. What needs a web page can't be played here.
+    // Whether its place is open. What needs a web page can't be played here.
     bool fCanBePlayed() const;
 
     std::string getNameKey() const { return "game.name" + std::to_string(id_); }

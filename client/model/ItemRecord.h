@@ -64,7 +64,7 @@ struct ItemRecord {
 // One thing among many, by the number that its owner has for it.
 RECORD(OwnedThing, (int, itemid, kDBItemID), (int, rank, kDBRank))
 RECORD(OwnedThings, (std::vector<OwnedThing>, items, kDBItems))
-// They are sold to the store, or used up.
+// These things are sold to the store, or used up.
 RECORD(UseThings, (int, action, kTagAction, ifSet), (int, userid, kTagUser, ifSet),
        (std::vector<OwnedThing>, items, kDBItems))
 

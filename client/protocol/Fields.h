@@ -45,7 +45,7 @@ public:
         self()(tag, number);
         value = Enum(number);
     }
-    // Not written while they are nothing: 0, false, "".
+    // Fields that are not written while they are nothing: 0, false, "".
     template <class T, class... More>
     void ifSet(Tag tag, T& value, More&... more) const {
         if (Self::kReads || value != T()) self()(tag, value);

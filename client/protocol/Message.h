@@ -43,7 +43,7 @@ public:
     std::uint32_t getSender() const { return std::uint32_t(header_.getSender()); }
     void setSender(std::int64_t sender) { header_.setSender(sender); }
 
-    // As for a body, with the header before it.
+    // The same as a body's, with the header before it.
     bool readMessage(MyByteArray& buffer);
     bool writeMessage(MyByteArray& buffer) const;  // into an empty buffer
     std::string toString() const;

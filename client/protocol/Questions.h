@@ -13,7 +13,7 @@ namespace Questions {
 
 void ask(MessageHandler& asker, Message& question);
 
-// For the connections.
+// The connections call these.
 void answered(const std::string& connectionType, const Message& message);
 void lost(const std::string& connectionType);
 void connected(const std::string& connectionType);

@@ -113,7 +113,7 @@ public:
     // That kind of connection was accepted: what waits for it goes out, queue by queue. First what the player has done
     // meanwhile, or the answers would undo it on the screen.
     static void connected(const std::string& connectionType);
-    // It will not come back.
+    // That connection will not come back.
     static void givenUp(const std::string& connectionType);
 
 private:

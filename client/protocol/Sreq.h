@@ -15,7 +15,7 @@ enum class Ksocket { Info, Town };
 // A request that is answered once. Replies come in the order of the requests.
 class Sreq : public ServerRequest {
 public:
-    // It keeps its place in the queue, and its reply is dropped.
+    // The request keeps its place in the queue, and its reply is dropped.
     void cancel() { fCancel = true; }
     MsgTag msgtag() const { return msgtag_; }
     bool fReceived() const { return fReceived_; }
@@ -23,7 +23,7 @@ public:
     bool fWaits() const { return repeat_ == Repeat::AfterReconnect || repeat_ == Repeat::UntilSent; }
     std::string toString() const;
 
-    // For the dispatchers.
+    // The dispatchers call these.
     void waitIn(ServerRequestQueue& queue, int source, const std::function<bool(Message&)>& send);
     static bool receive(ServerRequestQueue& queue, int source, Message& message);
 

@@ -155,7 +155,7 @@ Ref<DisplayObject> NpcManager::showIntro() {
         const Point rightEdge = {SpriteStage2d::designWidth, SpriteStage2d::designHeight / 2};
         card->setPosition(SpriteStage2d::mapCoordToLocal(card->parent(), rightEdge));
         const double left = SpriteStage2d::mapCoordToGlobal(card.get(), {0, 0}).x;
-        // Both of them stand left of it.
+        // The player and the inhabitant stand left of the card.
         world_.getShellInterface().putCharacterAt(int(SpriteStage2d::window().x), int(left) - beside);
         card->listen("removedFromStage", this, &NpcManager::onIntroClosed);
     }

@@ -11,7 +11,7 @@ public:
     virtual ~NpcTalks() = default;
     static inline NpcTalks* current = nullptr;  // none: inhabitants only stand there
 
-    // In the container at his head. What is shown, or none.
+    // The dialog comes into the container at his head. Returns what is shown, or none.
     virtual runtime::DisplayObject* startDialogForNPC(int npcUserID, runtime::Container& parent) = 0;
     virtual bool isDisplayingDialog() const = 0;
     virtual void hideDialog() = 0;

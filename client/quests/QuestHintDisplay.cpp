@@ -197,7 +197,7 @@ bool QuestHintDisplay::showHint(const std::string& text) {
     return true;
 }
 
-// It is where it belongs; the way there is shown.
+// The pointer is where it belongs already; its way there is shown.
 void QuestHintDisplay::moveFrom(Container* parentBefore, Point before, bool fHadParent) {
     Container* parent = pointer_->parent();
     const Point end = pointer_->position();
@@ -246,7 +246,7 @@ void QuestHintDisplay::enableToolTip(bool fOn) {
     watched_->addEventListener("click", click, true);
 }
 
-// Below a window, what it says would point at nothing.
+// Below a window, the pointer's words would point at nothing.
 bool QuestHintDisplay::isCovered() const {
     pointer_->setTouchable(true);
     const bool fReached = stageGlobal()->isReached(*pointer_);

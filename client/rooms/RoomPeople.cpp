@@ -190,7 +190,7 @@ bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     return true;
 }
 
-// While the connection was away. He gets up for whoever sits there now; else it may be his again.
+// The seat was lost while the line was away. He gets up for whoever sits there now; else it may be his again.
 void Room::loseSeat(int slot, int userid, bool fTaken) {
     RoomPerson* me = world_->getMe();
     slots_.setSlotStatus(slot, userid, fTaken);

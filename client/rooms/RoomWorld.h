@@ -24,7 +24,7 @@ public:
     virtual RoomPerson* getMe() const = 0;  // none until the player's avatar is there
     virtual RoomPerson* getPerson(int userid) const = 0;
     virtual std::vector<RoomPerson*> getPeople() const = 0;
-    // Beside it, where somebody else stands there.
+    // That place, or one beside it where somebody else stands there.
     virtual Position freePlace(const Position& wanted) const { return wanted; }
 
     // As soon as the description was read.

@@ -35,7 +35,7 @@ public:
     // One a second, to a point of the stage. The call comes when the first has ended its flight.
     void throwItem(RoomPerson& thrower, const std::string& itemURL, runtime::Point dest, int count = 1,
                    const runtime::Callback<void()>& onComplete = nullptr);
-    // Back to whom it came from.
+    // The thing flies back to whom it came from.
     void returnThrow(RoomPerson& thrower, const ThrowableItem& item, int count, const std::string& chat);
     static const ThrowAnimation& getThrowAnimation(const std::string& url);
 
@@ -49,7 +49,7 @@ public:
     int getBackDepth() const;
     int getFloorHeight() const;
 
-    // It stays there for a while.
+    // The thing stays there for a while.
     Ref<RoomObject3D> addItemToRoom(const Ref<ThrowableItem>& item, const Position& position);
     void removeItemFromRoom(const Ref<ThrowableItem>& item);
     void removeThrownItems();

@@ -90,7 +90,7 @@ void ConnectionNotice::refuse() { sayForAMoment("shell.connection.refused"); }
 void ConnectionNotice::tellUnheard(bool fCertain) {
     if (fCertain) WaitBox::tellUnheard();
     sayForAMoment("shell.connection.unheard");
-    // Once he has tried again, the answer holds. Beside "It is yours!" the words would have him pay once more.
+    // Once he has tried again, the answer holds. Beside "It is yours!" this notice would have him pay once more.
     if (notice().shown) Deeds::answered().registerObserver({notice().shown.get(), [] { endRefusal(); }});
 }
 

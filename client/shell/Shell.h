@@ -108,7 +108,7 @@ public:
     void hideGameUntilDialogRemoved(runtime::DisplayObject* dialog);
     bool hidGameForDialog = false;
     void clearAll();
-    // Of its dialogs, menus and boxes: they go together.
+    // The shell's dialogs, menus and boxes close together.
     void onEscape();
 
     // --- what links lead to (ShellLinks.cpp) ---

@@ -66,7 +66,7 @@ static bool isSoldByStore(const std::string& type) {
     return (type == "payment" || type == "buygems" || type == "devuzavi") && Plat::current().fSupportsAppStorePayment();
 }
 
-// It may be open, and about somebody else.
+// That dialog may be open, and about somebody else.
 static bool isAboutAnother(const std::string& type, int userid) {
     static auto& openedFor = *new std::map<std::string, int>;
     return userid && std::exchange(openedFor[type], userid) != userid;
@@ -93,7 +93,7 @@ void Shell::showDialog(const std::string& wanted, int userid) {
         stage2d()->dispatchEvent(Event("showIAP"));
     } else if (ShellDialogs::Maker maker = ShellDialogs::find(type)) {
         Ref<DisplayObject> dialog = maker(*this, userid);
-        // Some show themselves and don't say what; they are found again all the same.
+        // Some dialogs show themselves and don't say what; they are found again all the same.
         if (const auto now = windowsOverAll(); !dialog && now.size() > before) dialog = Ref<DisplayObject>(now.back());
         if (dialog) {
             dialog->setName("shell." + type);

@@ -152,7 +152,7 @@ void ShellMessageHandler::receivedSpin(const Spin& spin) {
     if (!spin.fRefused) shell_.onReceivedTokens(spin.userid, spin.tokens);
 }
 
-// Some of it waited for him, and comes before there is a screen.
+// Some news waited for the player, and comes before there is a screen.
 void ShellMessageHandler::receivedToast(const TextNews& news) {
     shell_.showToasterMessage({.text = FS(news.text), .priority = 2});
 }
@@ -257,7 +257,7 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
     Kserror status = news.kserror;
     OpenQuestions::over(OpenQuestions::Answer);
     if (status.fSuccess() && news.helper > 0) {
-        // Until now he could ask again.
+        // The form for asking is still there: until now he could ask again.
         const std::string dialog = "getHelp";
         if (const Ref<runtime::DisplayObject> asked = ShellDialogContainer::getInstance()->childByName(dialog)) {
             asked->removeFromParent();

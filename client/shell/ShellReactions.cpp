@@ -255,7 +255,7 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
         : setting == 0 || !location.canJoin()
             ? "cannot join"
             : nullptr;
-    // They are all on the same way: he is asked once, and no more when they have gone on or are back.
+    // The group is on one way: he is asked once, and no more when they have gone on or are back.
     const bool fAsked = !fThere && OpenQuestions::isOpen(OpenQuestions::Follow, whereOf(location));
     if (!fAsked) OpenQuestions::over(OpenQuestions::Follow);
     if (refusal) return Output::trace("Follow me - " + std::string(refusal) + ": " + location.toString());

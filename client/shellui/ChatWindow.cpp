@@ -37,7 +37,7 @@ void ChatWindow::onLoaded(const Ref<DisplayObject>& module) {
     if (fFailed_) return waiting_.clear();
     display_ = module;
     loaded_();
-    // It can't tell the player's own lines from others before it knows him.
+    // The window can't tell the player's own lines from others before it knows him.
     Pcache::waitForPlayerMe({this, &ChatWindow::deliver});
 }
 

@@ -233,7 +233,7 @@ std::optional<double> OverRoom::placeInRow(const Search& search, const Rect& las
     return {};
 }
 
-// Beside the tabs, if there are any.
+// The offer stands beside the tabs, if there are any.
 void OverRoom::placeOffer() {
     IncentiveStand& offer = *screen_.getBottomBar()->incentives;
     offer.nextReward();
@@ -317,7 +317,7 @@ static std::vector<double> outwards(double farthest) {
     return steps;
 }
 
-// In the room.
+// Whether that box lies over somebody in the room.
 bool OverRoom::hides(const Rect& box, int userid) const {
     const WorldClientInterface* world = screen_.getWorld().worldInterface();
     const auto figure = world ? world->getCharacterBounds(userid, stage2d()) : std::nullopt;

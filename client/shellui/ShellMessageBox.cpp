@@ -104,7 +104,7 @@ void ShellMessageBox::place() {
     shown_ = Clock::now();
     LastTap::opened(*box_);
     bringToFront();
-    // It would leave half of the box to see. Who writes in a window above it goes on.
+    // The keyboard would leave half of the box to see. Who writes in a window above it goes on.
     if (stageGlobal()->softKeyboard() && stageGlobal()->isReached(*box_)) stageGlobal()->setFocus(nullptr);
     stage2d()->dispatchEvent(Event(OpenQuestions::BOX));
 }

@@ -34,7 +34,7 @@ public:
     void closeNotice();  // but no question
     void closeRead();    // what he has seen for a moment, and what doesn't answer itself
     void dismiss(const DialogMessageBox& box);
-    // It stands until that is over.
+    // The box stands until that matter is over.
     void belongsTo(OpenQuestions::Matter matter, int userid, DialogMessageBox& box);
     void bringToFront();
     // The box that shows, or none.

@@ -108,7 +108,7 @@ void ShellMiniProfile::onAction(MiniProfileEvent& event) {
     }
 }
 
-// Until there is an answer.
+// The notice stands until there is an answer.
 static void tellAsked(const Shell& shell, OpenQuestions::Matter matter, int userid, DialogMessageBox& notice) {
     shell.getDialogMessageBoxContainer().belongsTo(matter, userid, notice);
 }

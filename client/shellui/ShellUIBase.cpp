@@ -125,7 +125,7 @@ void ShellUIBase::create() {
     for (const Ref<GroupInvite>& invite : std::exchange(earlyInvites_, {})) DialogGroupInvite::askFromElsewhere(invite);
 }
 
-// Above the screen: it comes down when the player is there.
+// The bar waits above the screen: it comes down when the player is there.
 void ShellUIBase::createTopBar() {
     const Ref<ShellTopBar> before = topBar_;
     if (before) before->removeFromParent();

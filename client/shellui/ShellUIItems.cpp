@@ -58,7 +58,7 @@ void ShellUIMessageHandler::receivedGoldenKey(const MessageBody&) {
     if (ui_.getMoves()) ui_.getMoves()->addGoldenKeyTab(ui_.getServerTime());
 }
 
-// He has just found it: it is shown large, then goes to its tab.
+// The player has just found the key: it is shown large, then goes to its tab.
 void ShellUIMessageHandler::onGoldenKey() {
     if (!GoldenKey::getInstance().isPickedUp() || !GoldenKey::getInstance().getItem()) return;
     const auto take = [this](const Ref<runtime::DisplayObject>& picture) {

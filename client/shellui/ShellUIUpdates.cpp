@@ -149,7 +149,7 @@ void ShellUIBase::updatePlayerState() {
     topBar_->updateCount("email", state.unreadEmails);
     updateAlbum();
     if (toasts_->getMinPriority() == kNoToasts) return;  // told when the top bar comes
-    // He may have read it on the open page, before the notice had room.
+    // The player may have read them on the open page, before the notice had room.
     if (state.newComments == 0) toasts_->forget("profile/comments");
     if (state.unreadEmails < mailTold_) toasts_->forget("profile/email");
     // The counts last told are kept here: the bar is made anew with every language.

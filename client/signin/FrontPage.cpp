@@ -91,7 +91,7 @@ void FrontPage::showRemembered() {
     field("passwordField")->setText(HelperLoginData::passAsterisks());
 }
 
-// Not for those who had switched it off when they were last here. It is large: what is seen comes first.
+// Those who had switched it off when they were last here hear none. The file is large: what is seen comes first.
 void FrontPage::playMusic() {
     const std::string last = ShellLocalStorage::registerName(HelperLoginData::lastUserID());
     for (const char* off : {"isAudioDisabled", "isMusicDisabled"}) {
@@ -264,7 +264,7 @@ void FrontPage::onSignIn() {
     signIn_->asPlayer(email, password, fRemembers());
 }
 
-// Once the last one has been saved, the others are still there.
+// Once the last guest has been saved, the others are still there.
 void FrontPage::onGuest() {
     const int id = HelperLoginData::guestUserID();
     if (id) return enterAgain(id);
@@ -304,7 +304,7 @@ void FrontPage::onSomebodyElse() {
     if (!fBusy_ && !figures_) showPeople(others());
 }
 
-// Those for whom there is no room come next.
+// People for whom there is no room come with the next list.
 void FrontPage::showPeople(const People& people) {
     constexpr std::size_t kMost = 6;
     const bool fMore = people.size() > kMost;

@@ -54,7 +54,7 @@ static void putLastOneAside() {
 void HelperLoginData::storeEmailRegistration(std::string_view address, std::string_view password, bool fRemember) {
     auto login = loginRegister();
     const bool fSamePassword = !password.empty() && password == passAsterisks();
-    // He may have another address by now; and his sister the same password as he.
+    // The player may have another address by now; and his sister the same password as he.
     const bool fSamePlayer = fSamePassword && login->read(kPlayer).integer() == Interface::userID();
     const bool fSomebodyElse = !fSamePlayer && lowerCase(address) != lowerCase(email());
     forgetOther(address);

@@ -16,15 +16,15 @@ public:
     static void storeEmailRegistration(std::string_view address, std::string_view password, bool fRemember);
     // Somebody comes back here without typing his password.
     static bool isRemembered();
-    // Not with these any more. They stay until he signs in: perhaps only his address is another one.
+    // The server refuses what is stored. It stays until he signs in: perhaps only his address is another one.
     static void noteRefused();
     // All who wanted to be remembered here besides the last one, such as brother and sister.
     static std::vector<std::string> otherAddresses();
-    // One of them is the last one again.
+    // One of the others has signed in, and is the last one again.
     static void recall(const std::string& address);
     static std::string email();     // of who is remembered: perhaps not of who plays
     static std::string ownEmail();  // of who plays, empty when this device doesn't know it
-    // He has another address now: the one that he signed in with here goes.
+    // The player has another address now: the one that he signed in with here goes.
     static void followAddress(const std::string& before, const std::string& now);
     static bool rememberMe();
     // What the servers compare: the SHA-1 digest of the password.
@@ -39,9 +39,9 @@ public:
     // an address: they still come back by a tap.
     static std::map<int, std::string> guests();
     static void forgetGuest(int id);
-    // He has another name now: he looks for that one when he comes back.
+    // The guest has another name now: he looks for that one when he comes back.
     static void followName(int guest, const std::string& now);
-    // He has done nothing yet to keep his character.
+    // Whether the player has done nothing yet to keep his character.
     static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
     // none comes back by himself.

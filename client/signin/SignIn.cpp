@@ -33,7 +33,7 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
     // The asterisks stand for the password of the last time.
     const bool fStored = !password.empty() && password == HelperLoginData::passAsterisks();
     std::string hash = fStored ? HelperLoginData::passhash() : HelperLoginData::digest(password);
-    // Only what is right: it may be all that he has left of his password.
+    // Only what is right gets stored: the asterisks may be all that he has left of his password.
     remember_ = [=] { HelperLoginData::storeEmailRegistration(email, password, fRemember); };
     fGuest_ = false;
     fRemembered_ = fStored && email == HelperLoginData::email();
@@ -98,7 +98,7 @@ bool SignIn::onReply(const std::string& text) {
     int status = int(reply["status"].integer(-1));
     if (status != 0) {
         constexpr int kUnknown = 21;  // by now
-        // He stays on the device's list: the world's players may come back from a copy.
+        // The guest stays on the device's list: the world's players may come back from a copy.
         const bool fLast = fGuest_ && guest_ == HelperLoginData::guestUserID();
         if (fLast && status == kUnknown) HelperLoginData::setGuestUserID(0);
         if (fRemembered_ && status == kUnknown) HelperLoginData::noteRefused();

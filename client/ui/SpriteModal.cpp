@@ -140,7 +140,7 @@ void SpriteModal::showFor(DisplayObject& owner) {
     showModal();
 }
 
-// Else keys would go on working below.
+// Without this, keys would go on working below the window.
 void SpriteModal::takeFocus() {
     if (!stageGlobal()->softKeyboard()) focusBefore_ = stageGlobal()->focus();  // which would cover the screen again
     stageGlobal()->setFocus(nullptr);

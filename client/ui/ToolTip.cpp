@@ -104,7 +104,7 @@ void ToolTip::leaveWithNextPress() {
     stage2d()->addEventListener("added", {this, &ToolTip::onAdded}, true);
 }
 
-// It would lie on a window.
+// The tip would lie on a window that opens now.
 void ToolTip::onAdded(Event& event) {
     if (event.targetAs<SpriteModal>() || event.targetAs<DisplayObject>()->hasEventListener("escape")) leave();
 }

@@ -66,7 +66,7 @@ private:
         }
     }
 
-    // It grows about its centre.
+    // The button grows about its centre.
     void measureRoll() {
         scale_ = {object_->scaleX(), object_->scaleY()};
         origin_ = {object_->x(), object_->y()};

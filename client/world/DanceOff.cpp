@@ -302,7 +302,7 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
     if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would push the panel out of sight
-    // Above menus and dialogs, until he presses something else or is asked: what opens then isn't covered.
+    // The panel lies above menus and dialogs until he presses something else or is asked: what opens then is seen.
     const auto* boxes = SpriteHelper::getByName<runtime::Container>(stage2d(), "messageBox");
     (boxes && boxes->numChildren() > 0 ? world_ : *stage2d()).addChild(panel);
     const auto sink = [this, panel = panel.get()](runtime::Event& event) {
@@ -316,7 +316,7 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     });
     makeWay(*panel);
     stageGlobal()->listen("resize", panel, [this, panel = panel.get()] { makeWay(*panel); });
-    // Also for what opens later.
+    // The panel makes way for what opens later, too.
     if (WorldClientInterface* room = world_.getInterface()) {
         for (const char* opened : {WorldEvent::CARD, WorldEvent::GROUP_INVITE}) {
             room->listen(opened, panel, [this, panel = panel.get()] { makeWay(*panel); });
@@ -325,7 +325,7 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     panels_.push_back(panel);
 }
 
-// It lies neither over the card of whom he is just looking at nor over a question to come along. Where it must,
+// The panel lies neither over the card of whom he is just looking at nor over a question to come along. Where it must,
 // it hides as little as can be.
 void DanceOff::makeWay(DanceOffDialog& panel) const {
     const runtime::Rect window = SpriteStage2d::window();

@@ -97,7 +97,7 @@ void savePictures(Scene& scene) {
     if (person) person->saveImageToServer({&scene.world, [] { Output::info("bitmap capture complete"); }});
 }
 
-// Its address is told as if the person had said it.
+// The picture's address is told as if the person had said it.
 void exportPicture(Scene& scene) {
     const int userid = int(scene.number());
     WorldPerson* person = userid ? scene.world.getPerson(userid) : &scene.me;

@@ -215,7 +215,7 @@ void WorldClientInterface::throwItem(
     const Ref<WorldPerson> thrower = person(userid);
     if (!thrower) return;
     if (thrower->isReal() && !fForceThrowThroughServer) return thrower->throwItem(url, stage, count, chat, onComplete);
-    // It shows when it comes back.
+    // The throw shows when it comes back from the server.
     (void)handler()->sendThrow(
         {.user = userid,
          .url = url,

@@ -92,7 +92,7 @@ void ChatModel::addWhisperChat(int from, const std::string& text, int to) {
     chatlogWhisper->addWhisperChat(from, text, to);
 }
 
-// They parted with the block, but what he said before may come once more.
+// The block has parted the two, but what he said before may come once more.
 void ChatModel::addGroupChat(int from, const std::string& text, int to) {
     if (CacheFriends::fMeBlocking(from)) return;
     chatlogWhisper->addGroupChat(from, text, to);

@@ -26,7 +26,7 @@ public:
     void setPlayer(const Ref<Player>& player);
     const std::string& namePlayer() const { return namePlayer_; }  // as it was then
     int userid() const { return player_ ? player_->getUserID() : 0; }
-    // Of anybody, later on; with none for 0 and the group.
+    // Finds anybody, later on; calls with none for 0 and the group.
     void getPlayer(int userid, const runtime::Callback<void(Player*)>& callback);
 
     // --- the window ---

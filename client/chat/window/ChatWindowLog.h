@@ -40,7 +40,7 @@ public:
     void removeChatLog(int userid);
     // Chosen by the player, or by the program, which changes nothing while there are several conversations.
     void playerSelected(int userid, bool userActivatedSelection = false);
-    // Once it is there, if it isn't yet.
+    // Waits for the conversation, if it isn't there yet.
     void showConversation(int userid);
     int numberOfChatLogs() const { return int(logs_.size()); }
     int useridSelected() const { return selected_; }  // 0: nobody

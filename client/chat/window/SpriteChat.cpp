@@ -94,7 +94,7 @@ std::optional<Point> SpriteChat::origin() const {
 
 double SpriteChat::paneScale() const { return matrixTo(stage2d()).a * pane_->scaleX(); }
 
-// It grows from the lower right corner.
+// The window grows from the lower right corner.
 void SpriteChat::fit() {
     constexpr double kOnPhones = 1.3;
     if (!stage()) return;
@@ -200,7 +200,7 @@ void SpriteChat::dragWidth(double dx, double) { setDxChatWidth(width_ - dx); }
 
 void SpriteChat::dragPartition(double dx, double) { setDxPartition(dxPartition() + dx); }
 
-// At the upper left corner of what is open and stands still.
+// The handle lies at the upper left corner of what is open and stands still.
 void SpriteChat::placeCornerHandle() {
     if (!corner_) return;
     if (!module_.model()->fChatWindowOpen() || slide_) return corner_->removeFromParent();

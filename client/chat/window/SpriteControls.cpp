@@ -95,7 +95,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
 
 SpriteControls::~SpriteControls() = default;
 
-// Once he has saved himself, all screens begin anew.
+// Once a guest has saved himself, all screens begin anew: the line that he had begun comes back.
 void SpriteControls::takeUnsaid() {
     const auto [userid, line] = std::exchange(unsaid, {});
     if (userid && userid == Pcache::useridMe()) goOnWith(line);

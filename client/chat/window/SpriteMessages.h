@@ -32,7 +32,7 @@ private:
     double width_, height_;
 };
 
-// Those of the conversation that the player chose, whose row it marks.
+// The lines of the conversation that the player chose, whose row it marks.
 class SpriteChatLogWhisper : public SpriteMessages {
 public:
     SpriteChatLogWhisper(ChatModule& module, Ref<SpritePlayers> players, double width, double height);

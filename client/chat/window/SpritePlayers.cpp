@@ -77,7 +77,7 @@ public:
     void setOnline(bool fOnline) { status_->gotoAndStop(fOnline ? "online" : "offline"); }
     // A ring round the head, in the colour that the answer has beside the question.
     void setAnswer(int answer) { head_->setRing(answer ? answerColor(answer) : std::uint32_t(Colors::VioletLight)); }
-    // It stands where the cross does: what is unread is not closed.
+    // The number stands where the cross does: what is unread is not closed.
     void setCount(unsigned count) {
         if (!counter_) return;
         counter_->setVisible(count);

@@ -74,7 +74,7 @@ class QloaderData : public Qloader {
 public:
     using Qloader::Qloader;
 
-    // Before the job starts.
+    // To be set before the job starts.
     runtime::HttpMethod urlRequestMethod = runtime::HttpMethod::Get;
     runtime::FormVariables mp_stVariable_value;
 

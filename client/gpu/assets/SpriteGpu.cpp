@@ -61,7 +61,7 @@ void SpriteGpu::reset() {
 SpriteGpu::SpriteGpu() {
     stageGlobal()->listen("resize", this, &SpriteGpu::onStageResize);
     for (const char* input : {"touchBegin", "touchMove", "touchEnd", "mouseDown", "mouseMove", "mouseUp"}) {
-        // Also while it goes down: a classic object may stop it there.
+        // Input is filtered on its way down, too: a classic object may stop it there.
         for (bool fCapture : {true, false}) {
             stageGlobal()->addEventListener(input, {this, &SpriteGpu::filterEventForGpu}, fCapture);
         }

@@ -135,7 +135,7 @@ void Dropdown::toggleList() {
     }
 }
 
-// It lies on the GPU stage, above everything.
+// The list lies on the GPU stage, above everything.
 void Dropdown::openList() {
     GpuStage* gpuStage = stage() ? stage()->gpuStage() : nullptr;
     if (!gpuStage) return;

@@ -9,7 +9,7 @@ namespace zantalia {
 
 static constexpr double kTail = 15, kWidth = 130, kHeight = 68, kLetters = 12;
 
-// On a small screen.
+// How much larger the letters are on a small screen.
 static double larger() { return TextHelper::legible(kLetters) / kLetters; }
 
 AddOnBubble::AddOnBubble()

@@ -113,7 +113,7 @@ void MidnightBuffet::onBuyItem(const Ref<Item>& item) {
         me->wearItem(item->getBaseURL(), item->getLocation(), item->getDurationInSeconds() * 1000, item->getItemID());
 }
 
-// He has it on: now the server hears of it.
+// The player has put on what he ate: now the server hears of it.
 void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
     if (!eaten_ || !isMe(event.getUserID())) return;
     const Ref<WorldCharacter> me = world().getCharacter(myId());

@@ -27,7 +27,7 @@ public:
     static bool publishTouch(const Touch& touch);
     static std::string linkToProfile(int userid) { return "?act=profile|" + std::to_string(userid); }
 
-    // Those without an account there are left out. Called back once: whether the message went out.
+    // Friends without an account there are left out. Called back once: whether the message went out.
     static void sendNotificationToFriends(
         const std::string& title, const std::string& message, const std::string& trackingTag,
         const Friend::List& rgfriends, const runtime::Callback<void(bool fSent)>& callback);
