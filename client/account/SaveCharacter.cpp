@@ -132,7 +132,7 @@ DisplayObject* SaveCharacter::part(const char* name) const {
     return SpriteHelper::getByName(mcSaveCharacter_.get(), name);
 }
 
-// It grows upwards.
+// Larger letters grow upwards.
 static Ref<LocaleTextField> legible(Ref<LocaleTextField> text) {
     const double before = text->defaultTextFormat().size.value_or(0), size = TextHelper::legible(before);
     text->setY(text->y() - (size - before));

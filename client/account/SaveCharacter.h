@@ -24,7 +24,7 @@ public:
     static constexpr int STARTING_COINS_SIGN_IN_ZT = 1000, STARTING_COINS_SIGN_IN_QV = 100000;
 
     SaveCharacter();
-    // They exclude each other.
+    // A first visit and a new level exclude each other.
     void init(bool fFirstVisit = false, bool fLevelUp = false);
 
     void showPerson();

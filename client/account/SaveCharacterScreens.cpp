@@ -50,7 +50,7 @@ void SaveCharacter::setBackground() {
     dynamic_cast<Container&>(*part("boxSignInEmail")).addChildAt(paper, 0);
 }
 
-// Into the two halves of the picture.
+// Puts the panels into the two halves of the picture.
 void SaveCharacter::placePanels() {
     constexpr double kSmaller = 0.86, kLeft = 96, kRight = 434;
     for (const char* name : {"bubbleWelcome", "bubbleBenefits", "boxBenefits", "boxSignIn", "boxGuest", "boxLevelUp"}) {
@@ -74,7 +74,7 @@ void SaveCharacter::initSignInOptions() {
     setPanelText("boxSignIn", "labelSubheader", LS("save_character.labelSubheader.signUp"));
     setPanelText("boxSignIn", "labelCoins", FS(StringUtils::formatInteger(startingCoins())))->setY(152);
     setPanelText("boxSignIn", "terms", termsText(), true);
-    // On a device there is no other way.
+    // On a device there is no other account to choose than the world's own.
     const bool fChoice = fOffersQuessexAccount();
     setPanelText("boxSignIn", "labelOr", LS("save_character.labelOr"))->setWidth(270);
     part("labelOr")->setVisible(fChoice);

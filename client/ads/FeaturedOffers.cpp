@@ -127,7 +127,7 @@ void FeaturedOffers::resume() {
     }
 }
 
-// Once: whoever has no country does without.
+// The server is asked once: whoever has no country does without.
 bool FeaturedOffers::askForCountry() {
     if (!country_.empty() || !handler_ || std::exchange(fAskedForCountry_, true)) return false;
     handler_->getPlayerCountry();
@@ -272,7 +272,7 @@ static void notePromotions(const std::string& status, const std::string& detail 
     ToggleData::updateToggleData("GC-Promo", status, detail);
 }
 
-// They name what there is to do today: the next day has others.
+// Promotions name what there is to do today: the next day has others.
 void FeaturedOffers::askForPromotions() {
     const auto askAgainIn = [this](Date wait) {
         if (askingAgain_) askingAgain_->cancel();

@@ -34,7 +34,7 @@ public:
     // Calls, perhaps more than once, when there are so many, or as many as can be had.
     void getNOffers(int count, runtime::Callback<void()> callback, bool fExcludePromos = false);
     const OfferList& getFeaturedOffers() const { return featured_; }
-    // For whoever shows them again: what was done pays no more, and each day has its own.
+    // For whoever shows the offers again: what was done pays no more, and each day has its own.
     void lookAgain(runtime::Callback<void()> callback);
     // The player has opened it.
     void viewOffer(const Ref<Offer>& offer, bool fAutoComplete = true);

@@ -101,7 +101,7 @@ void ZantaliaAd::reset() {
     internalAds().clear();
 }
 
-// From when it can be seen.
+// The ad fades in from when it can be seen.
 void ZantaliaAd::fadeIn() {
     constexpr double kFadeTime = 1000;
     onTweenUpdate(0);
@@ -177,7 +177,7 @@ void ZantaliaAd::onPicture(const LoadedFile& file) {
 }
 
 void ZantaliaAd::onTick() {
-    // Its last frames empty it again: it waits for the room while all is there.
+    // The last frames empty the picture again: it waits for the room while all is there.
     if (!ad_.playToCompletion && picture_->currentFrame() >= picture_->totalFrames() * 5 / 6) picture_->stop();
     pctComplete_ = ad_.playToCompletion ? double(picture_->currentFrame()) / std::max(1, picture_->totalFrames())
                                         : std::min(1.0, (Clock::now() - started_) / kMinPlayTime);

@@ -100,7 +100,7 @@ bool Eqtotem::hasBurnedOutTotemEquipped() const {
 
 bool Eqtotem::isFull() const { return ctotemEquipped() == ctotemMax && !hasBurnedOutTotemEquipped(); }
 
-// There is a place for it soon, or it takes that of one with fewer stars.
+// The charm has a place soon, or takes that of one with fewer stars.
 bool Eqtotem::wouldBringLuck(const Item& item) const {
     const double soon = item.getDurationInSeconds() * 1000.0 / 2;
     return !isFull() || std::ranges::any_of(equipped_, [&](const Ref<Totem>& totem) {
@@ -228,7 +228,7 @@ void Eqtotem::clearDoNotAutoEquipList() {
     if (autoEquip_) autoEquip_->never.clear();
 }
 
-// It may have come since the last time that anybody asked.
+// The charm may have come since the last time that anybody asked.
 void Eqtotem::wear(int rank, bool fOn) {
     getTotems({this, [this, rank, fOn] {
                    for (const Ref<Totem>& totem : Totems(CacheTotemsOwned::getMyTotemsFromCache())) {

@@ -117,7 +117,7 @@ void SpriteFirstOutOfCoins::showModal(Container* dobcParent, std::uint32_t color
         {this, [this](QloaderAsset& loaded) {
              const Ref<DisplayObject> mascot = loaded.loader()->content();
              if (!mascot) return;
-             // She stands beside it, and looks over its edge.
+             // The guide stands beside the panel, and looks over its edge.
              constexpr double kAbove = 60, kFreeAtRight = 92;  // the latter in her drawing
              const Rect drawn = mascot->localBounds();
              const double bottom = height(), scale = (bottom + kAbove) / drawn.height;

@@ -116,7 +116,7 @@ void Condo::onReturn() {
     if (CondoInfo::isMyCondo()) askForOwner();
 }
 
-// He may have more rooms by now, or have dressed this one for a party.
+// The owner may have more rooms by now, or have dressed this one for a party.
 void Condo::askForOwner() {
     const auto update = [this](ParamsGetPlayerInfo*) {
         CondoInfo::updateRoomsOwned();
@@ -188,7 +188,7 @@ void Condo::showParty() {
     garland_ = garland;
 }
 
-// While furniture is moved they are away: it may stand behind them.
+// While furniture is moved the signs are away: it may stand behind them.
 void Condo::showSigns() {
     if (!Kworld::current().fDazmora()) return;
     const bool fParty = getPlayer()->kpartysetInCondo != &Kpartyset::None;
@@ -322,7 +322,7 @@ void Condo::changeRight(bool fMay) {
     requestFurniture();  // what he had in hand stands where it stood; and a member sees all that the crew has
 }
 
-// Another rank, or none: his details come anew by that.
+// The player's rank has changed, or he has none any more: his details come anew by that.
 void Condo::onMyDetails(int crew) {
     if (!toolBar_ || !CondoInfo::isClubhouse()) return;
     if (crew == CondoInfo::ownerID()) {
@@ -444,7 +444,7 @@ void Condo::addRater() {
         infoHandler_->setCondoRating(CondoInfo::ownerID(), int(rater_->getRating() * kHundredths));
     });
     infoHandler_->getCondoRating(CondoInfo::ownerID());
-    // On phones it would lie before people's cards.
+    // On phones the stars would lie before people's cards.
     world_->listen(WorldEvent::CARD, this, [this](WorldEvent& event) {
         if (rater_) rater_->setVisible(!event.getDialog());
     });

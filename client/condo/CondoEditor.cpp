@@ -58,7 +58,7 @@ void CondoEditor::readFloor() {
     Room* room = worldInterface_->getRoom();
     condoElements_.clear();
     for (RoomObject* object : room->getItems()) condoElements_.emplace_back(object);
-    // It shows colour, and takes no taps from the floor before it.
+    // The backdrop shows colour, and takes no taps from the floor before it.
     if (RoomObject* backdrop = room->getItemByName(kBackdrop)) backdrop->setTouchable(false);
     std::vector<Position> corners = room->getPerimeter();
     if (corners.empty()) return;

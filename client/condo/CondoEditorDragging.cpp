@@ -88,7 +88,7 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
     hold(*piece);
     dragOffset_ = {};
     updatePlacingPosition();
-    // It hangs by its middle, as large as it is there. What may stand on a table stands where one points.
+    // The piece hangs by its middle, as large as it is there. What may stand on a table stands where one points.
     const bool fStands = as<DecalFurnitureObject>(piece) || piece->getPlacement() == FurnitureObject::kStackTop;
     if (!fStands && piece->getBoundingBox()) {
         dragOffset_.y = -int(piece->getBoundingBox()->bounds(piece->parent()).height / 2);
@@ -155,7 +155,7 @@ void CondoEditor::onPressOver() {
     releaseTimer_->start();
 }
 
-// It stays where it is, and its size goes with the fingers, by whole steps.
+// The piece stays where it is, and its size goes with the fingers, by whole steps.
 void CondoEditor::onPinch(PinchEvent& event) {
     if (!placingFurniture_) return;
     pickedUpAt_ = std::nullopt;
@@ -167,7 +167,7 @@ void CondoEditor::onPinch(PinchEvent& event) {
     pinched_ -= change;
 }
 
-// It hangs at the pointer by what that is on.
+// The piece hangs at the pointer by the point that was pressed.
 void CondoEditor::holdAt(Point pointer) {
     const FurnitureObject& piece = *placingFurniture_;
     dragOffset_ = {};
@@ -246,7 +246,7 @@ void CondoEditor::liftWhatStandsOn(const FurnitureObject& carrier) {
     }
 }
 
-// Up onto a table, or down from the one that it has left. Done: the rest need not be looked at.
+// The piece goes up onto a table, or down from the one that it has left. Done: the rest need not be looked at.
 bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
     const WorldCamera& camera = *WorldCamera::getCam();
     const Point seen = camera.getScreenCoords(piece.getPosition()) - camera.getFocalPoint();
@@ -329,7 +329,7 @@ void CondoEditor::putAway(const Ref<FurnitureObject>& piece) {
     report(CondoEditorEvent::EDIT_END);
 }
 
-// By finger it seems to stand there already. With a mouse it hangs behind whatever he points at.
+// By finger the piece seems to stand there already. With a mouse it hangs behind whatever he points at.
 void CondoEditor::putDownInSight() {
     if (!placingFurniture_ || !fByFinger() || !canPlace(*placingFurniture_)) return;
     putDown();

@@ -125,7 +125,7 @@ bool CondoEditor::climbAtEdge(FurnitureObject& piece, Point at, const Position& 
     return true;
 }
 
-// It turns to the wall that it comes to.
+// The piece turns to the wall that it comes to.
 Position CondoEditor::onWall(FurnitureObject& piece, Point at) {
     const auto half = [&] { return piece.getFootprintBounds().width / 2; };
     Position p;

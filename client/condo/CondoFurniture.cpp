@@ -37,7 +37,7 @@ static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items,
 
 // Nests, with what is in them, and flowers stay where they are.
 static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isHatchling() || item.isFlower(); }
-// And records play on whatever jukebox there is.
+// What is planted stays where it is, and records play on whatever jukebox there is.
 static bool isArranged(const FurnitureItem& item) { return !isPlanted(item) && !item.isStereoMusic(); }
 
 // --- loading ---
@@ -313,7 +313,7 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     const Ref<FurnitureItem> item = editor_->getFurnitureItemForObject(event.getFurnitureObject().get());
     if (!item) return Output::info("error: item doesn't exist for " + event.getFurnitureObject()->getURL());
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
-        // It has fallen. Whoever may move it keeps that; for guests the next list would lift it again.
+        // The piece has fallen. Whoever may move it keeps that; for guests the next list would lift it again.
         if (!item->canEdit() && piece.get() != editor_->getPlacingFurniture()) return;
         takePlace(*item, *piece);
         // An older list may have come while it was on its way into his hand.

@@ -16,7 +16,7 @@ public:
                                       bool fNoDelay = false);
     static void hide();
     void close() { removeFromParent(); }
-    // Also of the piece; a finger closes it by a tap beside it.
+    // It closes when the mouse has left the piece, too; a finger taps beside it.
     void closeOnMouseOut();
 
     CondoGiftToolTip();

@@ -41,7 +41,7 @@ void CondoHelp::onClick() {
     const Rect own = bounds(room);
     const double left = own.right() + kBeside;
     dialog_->show(room, int(left + kHelpWidth / 2), int(own.y + dialog_->height() / 6));
-    // For fingers it has grown meanwhile.
+    // For fingers the box has grown meanwhile.
     dialog_->setX(dialog_->x() + left - dialog_->bounds(room).x);
 }
 

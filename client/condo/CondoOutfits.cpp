@@ -44,7 +44,7 @@ private:
     const Weak<Condo> condo_;
 };
 
-// Flowers don't survive it.
+// Flowers don't survive it when a garden is cleared.
 static void askToClear(const Weak<Condo>& home) {
     if (!home) return;
     const char* text = CondoInfo::isGarden() ? "condo.cleargarden" : "profile.outfit.dialog_wear_confirm_condo.message";

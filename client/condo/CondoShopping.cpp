@@ -50,7 +50,7 @@ void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& pie
         const auto tip = CondoGiftToolTip::show(text, piece.get(), giver, true);
         if (!shop) return tip->closeOnMouseOut();
         shop->addChild(tip);
-        // Beside it, as far as the window goes: it would lie over a price.
+        // The tip lies beside the shop, as far as the window goes: on it, it would hide a price.
         const double edge = shop->globalToLocal({stageGlobal()->stageWidth(), 0}).x - tip->width();
         tip->setPosition(std::min(shop->width() / shop->scaleX() + kBesideShop, edge),
                          shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
@@ -116,7 +116,7 @@ void Condo::onBuyItems() {
 // --- presents ---
 
 void Condo::openGiftShop() {
-    // By finger the first one stands there already. One that can't would go to its owner's drawer.
+    // By finger the piece in hand stands there already. A present that can't stand would go to its owner's drawer.
     FurnitureObject* first = editor_->getPlacingFurniture();
     if (first && stageGlobal()->fingerSize() > 0 && editor_->canPlace(*first)) editor_->letGo();
     if (editor_->getPlacingFurniture()) return;

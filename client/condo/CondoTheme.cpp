@@ -45,7 +45,7 @@ CondoTheme::CondoTheme(std::string url, const Xml& xml, int condoType, const Ref
 void CondoTheme::add(WorldClientInterface& world, PlaneObject3D* backWall) {
     for (const Ref<ThemePart>& part : parts_) {
         if (part->layer_ > kHighestOnWall) {
-            // It stands on the floor, among the furniture.
+            // The part stands on the floor, among the furniture.
             const Position floor = world.getRoom()->screenToWorld(part->x_, part->y_);
             world.addItemToRoomXY(part, part->x_, part->y_, int(std::max(0.0, floor.b)), part->layer_);
         } else if (backWall) {

@@ -123,7 +123,7 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
             if (user == condo_->getUserID()) sendSlotChange(user, slot, false);
             slots_.releaseSlot(slot);
         } else if (fOccupied && !slots_.isSlotTaken(slot)) {
-            // He himself goes there first, or he would get up from it with his first step.
+            // The player himself goes to the seat first, or he would get up from it with his first step.
             user == condo_->getUserID() ? slots_.reserveSlot(slot, user) : slots_.setSlot(slot, user, true);
             condo_->updateSlot(user, slot, true);
         } else if (!fOccupied && !slots_.isSlotAvailable(slot)) {

@@ -29,7 +29,7 @@ struct FurnitureFactory::QloaderDataFurniture : QloaderData {
     }
     FurnitureInfo finfo;
 
-    // It stays on the device, as its pictures do. A network's sign-in page doesn't.
+    // The description stays on the device, as its pictures do. A network's sign-in page doesn't.
     void loadThis() override {
         auto kept = KeptFiles::fetch(address());
         fKept = kept && isDescription(*kept);

@@ -12,7 +12,7 @@ class StereoPlaylist;
 // loud. All of them together know the records that lie about.
 class JukeboxInterface : public runtime::Shared, public IFurnitureBehavior {
 public:
-    // Once a visit.
+    // To be called once a visit.
     static void sinit(Ref<WorldClientInterface> world);
     static void addPlaylist(const Ref<StereoPlaylist>& pack);
     static void removePlaylist(const Ref<StereoPlaylist>& pack);

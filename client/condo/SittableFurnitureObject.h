@@ -19,7 +19,7 @@ public:
     const Ref<BoundingBox>& getUnscaledBoundingBox() const { return boundingBoxNotScaled_; }
 
     int getNumSeats() const { return int(seats_.size()); }
-    // Of the one nearest to a point of the stage, or -1.
+    // The slot of the seat that is nearest to a point of the stage, or -1.
     int getClosestSeat(Point stage);
     bool hasSlot(int slot) const { return seatOf(slot); }
     std::vector<int> getAssignedSlots() const;

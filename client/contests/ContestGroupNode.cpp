@@ -90,7 +90,7 @@ void ContestGroupNode::renderState(const StateChange& state) {
     if (all.front()->record().dbStatus == ContestRecord::kVoting) all.front()->showSpotlight();
 }
 
-// Without a name for the end it goes home, and the way back goes away.
+// Without a name for the end the contest goes back to its place in the list, and the way back goes away.
 void ContestGroupNode::slide(Point to, double duration, double headlineX, const char* done) {
     const EasingFunction easing = Easing::inOut(&Easing::exponentialIn);
     if (moving_) moving_->stop();

@@ -34,7 +34,7 @@ public:
     const DirectoryMenuEntry& selectedItem() const { return *selectedItem_; }
     // None while it is asked for.
     const Ref<DirectoryList>& dataProvider() const { return dataProvider_; }
-    // While a question waits for its answer, nothing: who misses something will look again when the answer has come.
+    // Does nothing while a question waits: who misses something will look again when the answer has come.
     void onMoreData(int position);
     void refresh();
 

@@ -194,7 +194,7 @@ void GameState::addExp(int amount) {
 
 GameState::Reached GameState::reached() { return {level_, capacity_, buyable_ ? *buyable_ : getEggsCanBuy()}; }
 
-// It concerns the garden's owner, whoever has hatched the egg.
+// This concerns the garden's owner only, whoever has hatched the egg.
 void GameState::announceSince(const Reached& before) {
     if (!dialogs_ || !CondoInfo::isMyCondo()) return;
     const bool fRose = level_ > before.level;

@@ -294,7 +294,7 @@ bool HatchlingManager::addHatchlingToNest(NestFurnitureObject& nest) {
     return critter && nest.addHatchling(critter, canHatch_);
 }
 
-// In the piece and in its record, which the next list would bring back otherwise.
+// The nest changes in the piece and in its record, which the next list would bring back otherwise.
 void HatchlingManager::setNestState(NestFurnitureObject& nest, int state) {
     nest.setState(state);
     nest.dispatchEvent(FurnitureEvent(&nest, state));
@@ -321,7 +321,7 @@ void HatchlingManager::endLostHatches() {
     }
 }
 
-// He was out of the garden before he heard that they had hatched.
+// The player was out of the garden before he heard that these had hatched.
 void HatchlingManager::endLeftHatches() {
     if (!gameState_->isKnown()) return;
     for (const Ref<Hatchling>& one : activeHatchlings()) {

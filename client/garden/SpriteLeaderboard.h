@@ -32,7 +32,7 @@ public:
 
 private:
     enum Stage { krequestMe, krequestFriend, krequestFacebook, kNothingAsked };
-    // Of friends, unless players are named.
+    // Asks for the scores of friends, unless players are named.
     void request(int most, int size, std::optional<ListedPlayers> players = {});
     void receivedMine(const std::vector<HighScore>& scores);
     void requestFacebookFriends(const ZTFacebook::Faceplayers& friends);

@@ -131,7 +131,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     followTarget();
 }
 
-// Above the dark, where it can be tapped. Its bar may take it back when it lays itself out anew.
+// The target lies above the dark, where it can be tapped. Its bar may take it back when it lays itself out anew.
 void Tutorial::liftTarget() {
     if (!target_->parent() || target_->parent() == stage2d()) return;
     liftedFrom_ = target_->parent();

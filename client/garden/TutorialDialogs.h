@@ -27,7 +27,7 @@ private:
     const runtime::Weak<Tutorial> tutorial_;
 };
 
-// That was all.
+// The lesson's last words.
 class TutorialComplete : public NpcDialogBig {
 public:
     TutorialComplete();

@@ -96,7 +96,7 @@ bool MessageHandlerInventory::receivedMessage(Message& message) {
     return true;
 }
 
-// Here true is success.
+// In this answer true is success.
 void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
     if (const Ref<Item> item = std::exchange(itemCancelling_, nullptr)) {
         dispatchEvent(EventCancelMarket(item, true, readRecord<SaleCancelled>(message).fDone));

@@ -144,7 +144,7 @@ static FString counted(const Catg& catg, int count) {
 void SpriteCategory::makeTitle(bool fActive) {
     if (title_) title_->removeFromParent();
     const std::uint32_t color = fActive ? options_.colorActive : options_.colorInactive;
-    // Without lines below it says itself how much it holds.
+    // A category without lines below says itself how much it holds.
     const FString text = links_.empty() ? counted(*catg_, citemTotal_) : catg_->label;
     title_ = addChild(linkTo(this, catg_, text, TextHelper::setFormat(15, Klocalefont::BOLD, color), color));
     title_->setPosition(30, 8);

@@ -213,7 +213,7 @@ bool SpriteInventory2::updateClothes(const ItemList& worn) {
     if (!itemlist || !options_.clothingmanager) return false;
     for (const Ref<Item>& item : itemlist->items()) {
         if (!item->isClothes() || !item->isWorn()) continue;
-        // Below another shape his outfit waits. It would come and go, and be half forgotten.
+        // His outfit waits below another shape. If that came off and on again, the outfit would be half forgotten.
         if (item->getLocation() == "all" && ItemList::findByRank(worn.items(), item->getRank())) continue;
         options_.clothingmanager->removeItem(item);
         item->setStatus(Item::kStatusCarried);

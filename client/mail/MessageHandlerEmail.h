@@ -39,7 +39,7 @@ public:
     MessageHandlerEmail();
     bool receivedMessage(Message& message) override;
 
-    // No letters, only how many there are, for a count of 0.
+    // A count of 0 asks for no letters, only how many there are.
     void requestMail(int iemailStart, int cemailMax, const KemmFilter& filter = KemmFilter::ALL);
     void markEMailAsRead(const std::vector<Long>& ids);
     void starEmail(Long id, bool fStar);

@@ -99,7 +99,7 @@ static int waitingIn(const Npe* npe) {
     return box == boxes().end() ? 0 : unread()[box->filter->value];
 }
 
-// In the sister world only their letters lead to the offers.
+// In the sister world only the letters about offers lead to them.
 static Npe::Children parts() {
     Npe::Children nodes;
     for (const Box& box : boxes()) nodes.push_back(box.npe);

@@ -42,7 +42,7 @@ private:
              const Callback<void(EventReceivedItemNotification&)>& used);
     void openClothingGiftBox(const Ref<Emm>& emm);
     void openResidencyGift(const Ref<Emm>& emm);
-    // It worked, or the thing is gone: the letter goes, too.
+    // The present could be opened, or is gone: the letter goes, too.
     void tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess);
     void onFamilyAnswer(const std::string& name, Kserror status);
 

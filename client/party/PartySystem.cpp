@@ -106,7 +106,7 @@ void PartySystem::buildHeader() {
     header_->setVisible(false);
 }
 
-// It could be the player himself: that text bobs.
+// The player himself could give a party: that text bobs.
 void PartySystem::buildSplash() {
     constexpr int kLeft = 120, kTop = 60, kWidth = WIDTH - 2 * kLeft, kHeight = 360, kIcon = 240;
     splash_ = addChild(make<Sprite>());

@@ -23,7 +23,7 @@ public:
 // What went wrong, in the server's words.
 void showCheckoutError(const std::string& error);
 void showCheckoutSuccess();
-// It costs more than the player may spend.
+// The product costs more than the player may spend.
 void askForHigherLimit(int idprod);
 
 // Is it really a present?

@@ -60,7 +60,7 @@ static const ShellDialogs::Entry kPaymentDialogs[] = {
     {"buygems", &openPayment<DialogPayment::ktabGems>},
     {"devuzavi", &openPayment<DialogPayment::ktabDevuZavi>}};
 
-// For somebody else.
+// Opens the payment center for a present to somebody else.
 template <int ktab>
 static Ref<DisplayObject> openPresent(Shell&, int userid) {
     const Kenv& env = Kenv::current();

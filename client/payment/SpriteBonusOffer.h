@@ -12,7 +12,7 @@ public:
     SpriteBonusOffer();
     ~SpriteBonusOffer() override;
 
-    // For every one that has not drawn yet.
+    // Counts for every offer that has not drawn yet.
     static void setBonus(int cgemBonus, int cdayBonus);
 
 private:

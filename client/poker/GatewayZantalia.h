@@ -24,7 +24,7 @@ public:
     void onUserEnter(WorldEvent& event);
     void onUserExit(WorldEvent& event);
     void onUserFix(WorldEvent& event);
-    // Until he sits: there is no room to stand.
+    // Hides him until he sits: there is no room to stand.
     void hideStanding(int userid);
 
     void sendPokerMessage(const std::string& text);

@@ -146,7 +146,7 @@ void ZantaliaPokerGameUI::showCantBuyinWindow() {
     SpriteFirstOutOfCoins::show({this, tell}, {this, &ZantaliaPokerGameUI::showBuyin});
 }
 
-// With its levels, or else it chooses by itself.
+// The lobby opens with its levels, or else it chooses by itself.
 void ZantaliaPokerGameUI::openLobby(bool fShowMenu) {
     const std::string address =
         Kworld::current().fDazmora()
@@ -187,7 +187,7 @@ void ZantaliaPokerGameUI::clickRebuyin() {
         ->showFor(*this);
 }
 
-// He plays on with the chips that he has.
+// Without coins he plays on with the chips that he has.
 void ZantaliaPokerGameUI::showEmptyPurse() {
     const auto tell = [this] {
         const auto get = make<Dlb>(

@@ -163,7 +163,7 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
     seat.playerID = player.playerID;
     const std::string name = player.playerNameDisplay();
     const LString turn = LS("poker.turnWithPlayer", name);
-    // He may have saved his character meanwhile.
+    // The player may have saved his character meanwhile, under another name.
     if (turnText_->text() == LS("poker.turnWithPlayer", seat.name->text()).toString()) turnText_->setText(turn);
     seat.name->setText(FS(name));
     for (const Ref<Clip>& card : seat.cards) initCard(*card);

@@ -15,7 +15,7 @@ public:
 
     // Builds its screen and asks the server for what is in it.
     virtual bool initialize(const Ref<runtime::Sprite>& parent) = 0;
-    // From then on it hears what the prize centre's own handler hears, after that one.
+    // From then on the mechanism hears what the prize centre's own handler hears, after that one.
     virtual void attachMessageHandler(PrizeMessageHandler& handler) = 0;
     // Empties its frame and ends its work.
     virtual void destroy() = 0;

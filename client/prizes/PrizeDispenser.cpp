@@ -41,7 +41,7 @@ bool PrizeDispenser::initComponent() {
     msgHandler_ = make<PrizeMessageHandler>(
         *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
     startup_ = make<Startup>(msgHandler_.get());
-    // Without a connection it opens, too.
+    // The prize centre opens without a connection, too.
     if (ClientSocket::isAway(ClientSocket::kTypeInfo)) {
         Delayer::nextFrame({this, [this] { onAcceptedConnection(*msgHandler_); }});
     }

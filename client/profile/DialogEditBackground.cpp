@@ -51,7 +51,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     }
     addSwatches(kResidents, index, line);
     showOffered();
-    // He may become one here.
+    // The player may become a resident here.
     Pcache::changed().registerObserver({this, [this] {
                                             if (const Player* me = Pcache::playerMe()) fResident_ = me->isMember;
                                             showOffered();

@@ -273,7 +273,7 @@ void Profile::hideFromStrangers() {
     privacyNotice_ = notice;
 }
 
-// Until he is known anew, his pages show everything on the figure that they have.
+// Until the player's record has come anew, his pages show everything on the figure that they have.
 void Profile::renew() {
     if (auto* page = appearancePage()) page->onGenderChanged();
     PersonImageCapture::setDue(true);  // the room takes them, once he stands there anew
@@ -459,7 +459,7 @@ void Profile::renewAbout() {
 
 std::pair<int, int> Profile::crews() const { return {Pcache::playerMe()->crewID, playerProfilee->crewID}; }
 
-// Of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend
+// News of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend
 // there, too, and shows what friends may see.
 void Profile::onNews() {
     if (!fBuilt_ || !Pcache::playerMe()) return;
@@ -539,15 +539,15 @@ void Profile::onLevelUp(int level) {
 void Profile::onReceivedFeatures(const Item::List& features) {
     if (auto* page = appearancePage()) page->addItems(features);
 }
-// By somebody else than these pages: something has lasted its time, or he has changed in a shop. What he is choosing
-// right now counts more.
+// Something else than these pages has changed his clothes: a thing has lasted its time, or he was in a shop. What he is
+// choosing right now counts more.
 void Profile::onChangedClothes(const Item::List& worn) {
     if (isSwitchingUser() || !isMe(useridProfilee_)) return;
     if (auto* page = appearancePage()) page->updateFeatures(worn);
     updateClothes(worn);
 }
 
-// Wherever he goes from here.
+// His looks are saved wherever he goes from here.
 void Profile::saveLooks() {
     auto* page = appearancePage();
     if (!page || !page->isUpdateNeeded()) return;
@@ -568,7 +568,7 @@ void Profile::leave() {
     saveLooks();
     keepClothes();
     if (!isHeadShotUpdateNeeded || !playerProfilee || playerProfilee->isGuest) return;
-    // Of what he may have put on before, his figure here may know nothing yet: then the room takes them.
+    // The figure here may know nothing yet of what he has put on before: then the room takes the pictures.
     if (spriteAvatar && !spriteAvatar->knowsClothes()) {
         PersonImageCapture::lastChoice = Clock::now();  // those that his things have just taken lack it
         return void(isHeadShotUpdateNeeded = false);

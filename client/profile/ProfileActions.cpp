@@ -363,7 +363,7 @@ void ProfileActions::sendMessage() {
         [this] { ShellSingleton::shell()->showDialog("letter", profile_.getUserID()); });
 }
 
-// Where the reason lies with him, he may have changed his mind since this page was opened.
+// Where the reason lies with the other one, he may have changed his mind since this page was opened.
 void ProfileActions::unlessRefused(const char* title, const std::function<std::optional<FString>()>& refusal,
                                    const std::function<void()>& go) {
     if (!refusal()) return go();

@@ -142,7 +142,7 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
     return InfoMessageHandler::receivedMessage(message) || table.hand(*this, message);
 }
 
-// On the next frame: the avatar that is made anew holds this handler's profile.
+// This waits for the next frame: the avatar that is made anew holds this handler's profile.
 void ProfileMessageHandler::receivedChangeGender() {
     Delayer::queue([] {
         Shell* shell = ShellSingleton::shell();

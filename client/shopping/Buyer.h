@@ -3,7 +3,7 @@
 
 namespace zantalia {
 
-// For coins it has another number than for gems.
+// Whether it is one thing: for coins it has another number than for gems.
 bool isSameThing(const Item& one, const Item& other);
 // Nobody wears a jacket twice; a second rake has nothing to clear, there is one garden to decorate, a jukebox plays a
 // record from one copy, and a wardrobe that is larger already stays as it is.

@@ -61,7 +61,7 @@ void HelperBuyItem::lookAtReceiver() {
     Pcache::ensurePlayer({playerTo().getUserID()}, {this, [this](ParamsGetPlayerInfo*) { lookForSame(); }}, true);
 }
 
-// Only its owner takes a wish off the list: somebody may have it by now.
+// Only its owner takes a wish off the list: he may have the thing by now.
 bool HelperBuyItem::isWantedOnce() const {
     const KshoppingMethod method = purchase_.kshoppingmethod;
     const bool fWish = method == KshoppingMethod::Wishlist || method == KshoppingMethod::WishlistGift;

@@ -63,7 +63,7 @@ public:
 
     // What is left of a price.
     static int discounted(int price, double pctDiscount) { return price - int(price * pctDiscount); }
-    // It waits there, and isn't among his things.
+    // What is for the home waits there, and isn't among his things.
     static bool isForHome(const Item& item) {
         return item.isFurniture() || item.getCategory() == Item::kCategoryExecutableFurniture;
     }

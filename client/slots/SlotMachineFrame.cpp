@@ -44,7 +44,7 @@ static constexpr double kPatience = 10000, kRollsUp = 14400;
 // Which list of bets; 0 where none is named.
 static int betsOf(const RoomDetails& details) { return details.getInteger(Tag::kTagLevel); }
 
-// For who comes without having chosen any.
+// The bets of who comes without having chosen any.
 static int usualBets() {
     const Place* hall = Places::getPlace("slotmachine");
     return hall ? std::max(1, betsOf(hall->getDetails())) : 1;
@@ -172,7 +172,7 @@ void SlotMachineFrame::change(const DataSlotMachine& wanted) {
 
 void SlotMachineFrame::load(const DataSlotMachine& wanted) {
     selected_ = &wanted;
-    // Its credits wait until he comes back to it.
+    // The tournament's credits wait until he comes back to its machine.
     Tourney& playing = TourneyMan::inst().tourneyPlaying();
     if (isTournament() && machineOf(playing) != &wanted) {
         waiting_ = Ref<Tourney>(&playing);

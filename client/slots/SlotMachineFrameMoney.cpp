@@ -123,7 +123,7 @@ bool SlotMachineFrame::isTimeToOfferTokens() {
 
 void SlotMachineFrame::popUpNoCoins() { SlotDialogs::popUpNoCoins(*this); }
 
-// From here on he plays for coins again.
+// From here on the player plays for coins again.
 void SlotMachineFrame::popUpTourneyEntryComplete() {
     if (!isTournament()) return;
     const Ref<Tourney> played(&TourneyMan::inst().tourneyPlaying());
@@ -172,7 +172,7 @@ void SlotMachineFrame::popUpWinnings(double winnings, bool animateOut) {
     if (animateOut) flying_ = Delayer::call(kGrows + kStays, {this, &SlotMachineFrame::flyOut});
 }
 
-// Into the coins of the machine.
+// What was won flies into the coins of the machine.
 void SlotMachineFrame::flyOut() {
     const Ref<BigMoney> flying = std::exchange(winnings_, nullptr);
     if (!flying) return;
@@ -198,7 +198,7 @@ void SlotMachineFrame::hideWinnings() {
     askForReview();
 }
 
-// Not over turning reels, nor over what they bring.
+// The question doesn't open over turning reels, nor over what they bring.
 void SlotMachineFrame::askForReview() {
     if ((machine_ && machine_->isSpinning()) || winnings_ || !std::exchange(fAsksForReview_, false)) return;
     SlotDialogs::askForReview();
@@ -225,7 +225,7 @@ void SlotMachineFrame::showBigWin(double winnings) {
     if (Kworld::current().fDazmora() && me) {
         if (me->fPublishBigSlotWins()) sendJackpotChat(winnings);
         if (shouldShowPhotoSave(winnings)) {
-            // Once both figures stand.
+            // The picture is taken once both figures stand.
             Delayer::call(kCounts + 100, {this, [this, winnings] { takeSnapshot(winnings); }});
         }
     }

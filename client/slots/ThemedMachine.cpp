@@ -172,7 +172,7 @@ void ThemedMachine::show(const Ref<LocaleTextField>& figure, const std::string& 
 
 void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& details, int betRange) {
     const std::vector<Column> samples = details.reelSamples();
-    // After a lost connection they stand as he has left them.
+    // After a lost connection the reels stand as he has left them.
     for (int reel = 0; reel < int(samples.size()) && !fDetails_; ++reel) {
         reels_->setReel(reel, samples[std::size_t(reel)]);
     }
@@ -274,7 +274,7 @@ void ThemedMachine::onConfirmTokenBuy() {
 void ThemedMachine::popUpBuyJackpotTokenUpsell() {
     const auto buy = [this] {
         const Player* me = Pcache::playerMe();
-        // It tells where gems are, and who plays for chips that they stay chips.
+        // That dialog tells where gems are, and who plays for chips that they stay chips.
         if (!me || me->getGems() < 1 || !me->isAdult()) return onConfirmTokenBuy();
         frame().buyJackpotTokens(TOKENS_PER_GEM, 1);
     };

@@ -64,7 +64,7 @@ void ThemedMachine::startAutoSpins() {
     setAutoSpins(frame().isTournament() ? std::numeric_limits<int>::max() : int(std::min(spins, 1e9)));
 }
 
-// While they go on, one stops them where they were started.
+// While the reels go on by themselves, one stops them where they were started.
 void ThemedMachine::setAutoSpins(int left) {
     autoSpinsLeft_ = left;
     btnStop_->setVisible(left > 0);
@@ -106,7 +106,7 @@ void ThemedMachine::animateNextResult(bool fSpedUp) {
     int scatters = 0, reel = 0;
     for (const Column& column : result.reels()) {
         reels_->setReelAs(reel++, column);
-        // Once one more would bring a bonus, each reel keeps them waiting.
+        // Once one more symbol would bring a bonus, each reel keeps the player waiting.
         codes.push_back(fSpedUp                          ? SpriteReels::kSpeedFast
                         : scatters < kScattersNeeded - 1 ? SpriteReels::kSpeedRegular
                                                          : SpriteReels::kSpeedSlow);

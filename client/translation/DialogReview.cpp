@@ -263,7 +263,7 @@ void DialogReview::submit(const ProposedTranslation& proposal, int rating) {
         target_ ? int(target_->actualLengthPixels()) : 0);
 }
 
-// They follow the first one.
+// The later parts of a long text follow the first one.
 void DialogReview::sendLaterParts() const {
     for (std::size_t part = 2;; ++part) {
         Review review{TranslateUtils::makePartKey(key_, int(part)), locale_};

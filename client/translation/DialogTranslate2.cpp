@@ -108,7 +108,7 @@ void DialogTranslate2::buildTop() {
     }
     statusBox_->selectItemByValue(filter2_);
     partBox_->selectItemByValue(filter_);
-    // They tell of their first entries, too.
+    // The boxes tell of their first entries, too, so nobody has listened until now.
     for (const auto& box : {statusBox_, partBox_}) {
         box->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] { ask(&DialogTranslate2::onFilter); });
     }

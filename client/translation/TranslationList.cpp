@@ -113,7 +113,7 @@ void TranslationManager::showTranslateByKeyDialog() {
         if (colorText_) color(stageGlobal());
     });
     if (Shell* shell = ShellSingleton::shell()) shell->getUI().closeMenus();
-    // It holds what was typed, and waits unseen below the next ones.
+    // The dialog holds what was typed, and waits unseen below the next ones.
     dialog->listen("enterFrame", this, [dialog = dialog.get()] {
         Shell* shell = ShellSingleton::shell();
         dialog->setVisible(!shell || !shell->getUI().isMenuOpen());

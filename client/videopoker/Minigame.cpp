@@ -189,7 +189,7 @@ void Minigame::end(const Ref<DisplayObject>& lastTreat) {
     Delayer::call(kBeforeExit, {this, [this] { puppy_->exit(kWidth + 50); }});
 }
 
-// It rises from the bowl and leans along its way.
+// The heart rises from the bowl and leans along its way.
 void Minigame::addHeart() {
     constexpr double kBonusHeartX = kWidth - 60, kBonusHeartY = 60;
     constexpr double kSize = 60, kScale = 0.33, kRise = 0.01, kTop = -20, kFadeIn = 330, kDegrees = 57.29578;

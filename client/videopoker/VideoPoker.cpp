@@ -224,7 +224,7 @@ void VideoPoker::changeGame() {
     spritePayTable_ = panel_->addChild(make<SpritePayTable>(*gameType_, chipsPerCredit_, fCoins_));
     spritePayTable_->selectBetAmount(before);
     spritePayTable_->listen("change", this, &VideoPoker::hideHint);
-    // Not in the button: it is read while that is dimmed, too.
+    // The name lies over the button, not in it: it is read while that is dimmed, too.
     const auto name = TextHelper::buildWrappedText(
         {.font = Klocalefont::BOLD,
          .size = std::min(TextHelper::legible(12), 16.0),

@@ -47,7 +47,7 @@ public:
     void sendSetPreference(int kPref, bool fValue, const Sent& callback = nullptr);
     void sendSetEmailing(bool fValue, const Sent& callback = nullptr);
 
-    // For the handler.
+    // The message handler calls these.
     static void receivedCharacterDetails(const Ref<ParamsReceivedCharacterDetails>& params);
     static void receivedNameChange(const Ref<ParamsNameChange>& params);
     static void receivedUseCoupon(const Ref<ParamsReceiveUseCoupon>& params);

@@ -217,7 +217,7 @@ void DialogBrackwellMigrationGpu::buildForm() {
     labelMerge2 = put(mkLabel(LS("migration.was_easy"), KstyleText::T2()), 100);
     put(mkLabel(LS("migration.login"), KstyleText::T2()), 20);
 
-    // They keep their names until something is written: the first one is in hand from the start.
+    // The fields show their names until something is written: the first one has the keys from the start.
     const auto named = style()->styleTextinput->clone().fShowPromptWhenFocused(true).finish();
     textinputEmail = put(mkTextinput(named, kWidth, kHeight), 20);
     textinputEmail->setStPrompt(LS("Your Email"));
@@ -240,7 +240,7 @@ void DialogBrackwellMigrationGpu::buildForm() {
     labelMergeError->setPosition(x - 600, labelMerge1->y());
 }
 
-// In the place of the first lines. What the server says may be a key.
+// The fault stands in the place of the first lines. What the server says may be a key.
 void DialogBrackwellMigrationGpu::mergeError(const std::string& text) {
     labelMergeError->setSt(text.starts_with("fx.") ? LS(text) : FS(text));
     for (const auto& line : {labelMerge1, labelMerge2}) line->setVisible(text.empty());
@@ -278,7 +278,7 @@ void DialogBrackwellMigrationGpu::onMerged(bool fAnswered, const std::string& re
     close();
 }
 
-// When the server can't do it, the player gets in all the same. The form comes back the next time.
+// When the server can't move the player, he gets in all the same. The form comes back the next time.
 void DialogBrackwellMigrationGpu::letGo() {
     if (buttonLeave) return;
     buttonLeave =

@@ -14,7 +14,7 @@ class SpriteLoader;
 // them a sign-in of their own. Each of the two stays until that is done. There is one at a time.
 class DialogBrackwellMigrationGpu : public Dialog {
 public:
-    // For this player: whether he is on his way, and whether he has arrived.
+    // Whether the player is on his way to the world's own site, and whether he has arrived.
     static bool isMerging();
     static bool hasMerged();
     // Shows the one that is due, if any.

@@ -100,7 +100,7 @@ BannerData::BannerData(const Json& json, const std::string& world)
         const std::string of = AssertJson::assertString(one, "world", {.fLowerCase = true});
         if (!of.empty() && of != world) continue;
         const ElementData& element = elements.emplace_back(one, messages, buttons);
-        // Those with a name of their own don't count.
+        // Elements with a name of their own don't count.
         const bool fUnnamed = AssertJson::assertString(one, "instance").empty();
         messages += fUnnamed && element.kind == ElementData::Kind::Message;
         buttons += fUnnamed && element.kind == ElementData::Kind::Button &&

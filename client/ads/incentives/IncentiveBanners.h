@@ -25,7 +25,7 @@ public:
     void hideSaveBanner() override;
     void hideCharmPartyBanner() override;
 
-    // For its views.
+    // The banners' views call these.
     void close();
     const ActionData* getActionData(int actionId, bool fGiveWarning = true) const;
     const BannerData* getBannerData(const std::string& bannerId) const;

@@ -185,7 +185,7 @@ void Catwalk::dressRoom() {
     const double top = TextHelper::isOnPhone() ? 62 : 50;  // a finger just below a key above doesn't vote
     sides_[kLeft].vote->resize(-220, top, 350, 345 - top);
     sides_[kRight].vote->resize(-50, top, 350, 345 - top);
-    // Behind the entrants, and they hang in the room.
+    // The backdrop lies behind the entrants, who hang in the room.
     constexpr int kLayer = 15;
     loadPicture("backdrop_photo.jpg", {this, [this](const Ref<DisplayObject>& picture) {
                                            auto backdrop = make<Sprite>();
@@ -412,7 +412,7 @@ void Catwalk::onReport(int side) {
 
 void Catwalk::onHelp() {
     if (help_) return;
-    // It stands in the room: the room takes it away again.
+    // The dialog stands in the room, which takes it away again.
     const auto leave = [this] { std::exchange(help_, nullptr)->removeFromParent(); };
     auto dialog = make<DialogMessageBox>(
         LS("catwalk.help.title"), LS("catwalk.help.content", contest_.getTotalEntrants(), contest_.getAlive()),

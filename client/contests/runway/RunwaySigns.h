@@ -47,7 +47,7 @@ private:
     double started_ = -1e9;
 };
 
-// To the clothes of the one it points at.
+// Leads to the clothes of the entrant it points at.
 class BuyOutfitButton : public SpriteButton {
 public:
     BuyOutfitButton(const FString& toolTip, bool fRight, Btncontrol::Function onClick);

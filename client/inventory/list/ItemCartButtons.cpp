@@ -33,7 +33,7 @@ void SpriteItem::makeCartButtons() {
         const FString label = LS(key);
         auto made = make<SpriteButtonIcon>(
             storeItemSkin(), nullptr, icon, &label, true, Btncontrol::Function(this, action), dxWidth, 30, 4);
-        // It is no tap on the cell.
+        // A tap on this button is none on the cell.
         made->addEventListener("click", [](Event& event) { event.stopPropagation(); });
         return made;
     };

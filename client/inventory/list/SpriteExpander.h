@@ -17,7 +17,7 @@ public:
     int dyHeight() const { return height_; }
     int dyButtonsAdd() const;  // of the row below the others that buys, if there is one
 
-    // Those that fit the item and the list.
+    // Only those that fit the item and the list are there.
     Ref<SpriteButton> buttonAddToCartCoin, buttonAddToCartGem;
     Ref<SpriteButtonText> buttonEquip, buttonExecute, buttonEvolve;
 

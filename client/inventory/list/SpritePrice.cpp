@@ -41,7 +41,7 @@ static Ref<Sprite> makePrice(const SpritePrice::Options& options, int width) {
     const Ref<DisplayObject> icon = options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin();
     const Ref<DisplayObject> number =
         TextHelper::buildDialogText(FS(StringUtils::formatInteger(options.price)), format, Colors::Cream);
-    // Of the two the number has to be read.
+    // Of icon and number, the number has to be read.
     if (icon->width() + number->width() > width) icon->setScale(0.6 * icon->scaleX());
     const Layr::List row = {icon, number};
     Layr::listH(Layr::Left, 0, row, price.get());

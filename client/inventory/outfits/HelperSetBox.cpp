@@ -17,7 +17,7 @@ using namespace runtime;
 HelperSetBox::HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmanager)
     : person_(std::move(person)), clothes_(std::move(clothingmanager)) {}
 
-// Two letters less than players may give one.
+// Two letters less than players may give an outfit's name.
 static constexpr int kLongestFromBox = kLongestOutfitName - 2;
 
 std::string HelperSetBox::outfitName(const std::string& nameItem) {

@@ -296,7 +296,7 @@ void SpriteAlbum2::onMovedToCrew(Kserror status) {
 
 // --- by e-mail ---
 
-// As any letter, it stays open whatever becomes of the page.
+// As any letter, this one stays open whatever becomes of the page.
 void SpriteAlbum2::mail() {
     std::vector<Long> ids;
     for (const Ref<Phto>& photo : photos_->rgphtoSelected()) ids.push_back(photo->photoid);

@@ -25,7 +25,7 @@ using namespace runtime;
 
 static constexpr int kPhotoWidth = 576, kPhotoHeight = 432, kSide = 46;
 
-// Its document lies beside the picture.
+// A painting's document lies beside its picture.
 static void keepPainting(const Phto& photo, const Ref<DialogBase2>& viewer) {
     const std::string document = photo.urlImage.substr(0, photo.urlImage.rfind('.')) + ".xml";
     const auto loaded = [viewer = viewer.get(), owner = photo.ownerID](const LoadedFile& file) {

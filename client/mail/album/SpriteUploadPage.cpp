@@ -148,7 +148,7 @@ void SpriteUploadPage::sendNext() {
     if (!fSent) progress_->end(WaitBox::End::ConnectionLost);
 }
 
-// It is paid, and lies in the album.
+// The photo is paid, and lies in the album.
 void SpriteUploadPage::hasCome() {
     remove({std::exchange(unsure_, nullptr)});
     dispatchEvent(EventPhotosSaved(true, ""));

@@ -60,7 +60,7 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
     listen("addedToStage", this, &SendMessageWindow::onAdded);
 }
 
-// To what is still to be written.
+// The keys go to what is still to be written.
 void SendMessageWindow::onAdded() {
     const auto fWaits = [](const LocaleTextField& field) { return field.type() == TextField::Type::Input; };
     if (fWaits(*textfieldSubject_) && getSubject().empty()) {

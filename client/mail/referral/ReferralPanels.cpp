@@ -99,7 +99,7 @@ void PanelInviteFriends::onSent(const std::vector<std::string>& emails) {
     for (const auto& field : {to_, message_}) Unfinished::take(unfinished(*field));
 }
 
-// He can send it again, also another time.
+// He can send the invitation again, also another time.
 void PanelInviteFriends::onLost(const std::string& email) {
     to_->setText(to_->text() + (to_->text().empty() ? "" : ", ") + email);
     for (const auto& field : {to_, message_}) Unfinished::keep(unfinished(*field), field->text());

@@ -28,7 +28,7 @@ private:
     Ref<LocaleTextField> address_, password_;
 };
 
-// Those of them who play already.
+// Shows those of his contacts who play already.
 class PanelSelectFriends : public SpriteReferralPanel {
 public:
     PanelSelectFriends(int width, SpriteFindFriends& parentFrame);

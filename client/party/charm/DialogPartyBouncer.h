@@ -16,7 +16,7 @@ protected:
     void say(const FString& text);
 };
 
-// He names what it costs: charms, for gems or for party passes.
+// The bouncer names what the party costs: charms, for gems or for party passes.
 class DialogPartyBouncer : public SpriteBouncer {
 public:
     DialogPartyBouncer(const SretvalPartyBouncer& offer, const runtime::Callback<void()>& onYes,
@@ -29,8 +29,8 @@ private:
     Ref<SpriteButton> no_;
 };
 
-// He and the guide explain charm parties, and the player gets his first charms. Whoever opens it holds it: between its
-// steps it is closed.
+// The bouncer and the guide explain charm parties, and the player gets his first charms. Whoever opens it holds it:
+// between its steps it is closed.
 class DialogPartyBouncerTutorial : public SpriteBouncer {
 public:
     DialogPartyBouncerTutorial();

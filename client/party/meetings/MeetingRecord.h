@@ -22,7 +22,7 @@ struct MeetingInvite : Meeting {
     }
 };
 
-// It keeps who asked and who was asked, whoever sends it.
+// An answer keeps who asked and who was asked, whoever sends it.
 struct MeetingReply : Meeting {
     int placeid = LOVE_HOTEL_PLACE_ID;
     bool fAccepted = false;

@@ -222,7 +222,7 @@ void VeroZidudaDialogs::showInvitationDeclined() {
     box("dialogs.invitation_declined", bodyOf("dialogs.invitation_declined"))->showModal();
 }
 
-// Until they are there.
+// The box stands until the two are there.
 void VeroZidudaDialogs::showAccepted() {
     constexpr double kOnTheWay = 5000;
     closeAll();  // both may have asked

@@ -153,7 +153,7 @@ void SpriteContainer::goOn() {
     }
 }
 
-// Another kind of party: what was chosen for the old one no longer fits.
+// He has chosen another kind of party: what was chosen for the old one no longer fits.
 void SpriteContainer::leaveType() {
     const Kparty& kparty = spritePanelPartyType_->kpartySelected();
     if (kpartySelected_ == &kparty) return;
@@ -216,7 +216,7 @@ void SpriteContainer::send() {
     if (!msghandler_->createEvent(wish)) waiting_->end(WaitBox::End::ConnectionLost);
 }
 
-// Also one that comes late: the party exists and is paid.
+// An answer that comes late counts, too: the party exists and is paid.
 void SpriteContainer::onAnswer(EventManageParty& event) {
     msghandler_->removeEventListener(EventManageParty::ADD_PARTY, {this, &SpriteContainer::onAnswer});
     if (const Ref<WaitBox> waiting = std::exchange(waiting_, nullptr)) waiting->end(WaitBox::End::Answered);

@@ -14,7 +14,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-// Here from the start: the first thing that it hears is what the module is for.
+// This is here from the start: the first thing that it hears is what the module is for.
 class PaymentCenterMediator : public Mediator<PaymentCenter> {
 public:
     using Mediator::Mediator;

@@ -104,7 +104,7 @@ void PaymentCenterPopup::showNote() {
     addChild(note_);
 }
 
-// Beside the tabs, for as long as one chooses and pays.
+// The receiver's name stands beside the tabs, for as long as one chooses and pays.
 void PaymentCenterPopup::showReceiver() {
     constexpr double kGap = 20, kMiddle = 34, kCloseButton = 70;
     const std::string& name = context_.payments->giftpaymentUsername;

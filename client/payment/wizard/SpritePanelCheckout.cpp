@@ -20,7 +20,7 @@ using namespace runtime;
 
 static constexpr int kPartWidth = 232, kPartMargin = 14, kPriceWidth = 204, kPriceHeight = 34;
 
-// In the middle of a part.
+// Centred from side to side in a part.
 template <class T>
 static Ref<T> addCentred(Container& part, const Ref<T>& object, double y) {
     object->setPosition((kPartWidth - object->width()) / 2, y);

@@ -22,7 +22,7 @@ public:
     const std::vector<Ref<PrizeItem>>& getItems() const { return prize_->getItems(); }
     bool isPrizeImagesLoaded() const { return prize_->isLoaded(); }
     bool isPrizeImagesLoading() const { return prize_->isLoading(); }
-    // Of the same price: the pictures of the bubbles stay.
+    // Only with a bubble of the same price: the pictures of the bubbles stay.
     void swapPrizes(Bubble& other) { std::swap(prize_, other.prize_); }
 
     void startMove(const runtime::Rect& area, bool fRandomStart = true);

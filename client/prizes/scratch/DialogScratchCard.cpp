@@ -107,7 +107,7 @@ void DialogScratchCard::onRub(MouseEvent& event) {
     if (fSilver) scrape();
 }
 
-// Once to and fro, as long as he rubs.
+// The coin sounds once to and fro, as long as he rubs.
 void DialogScratchCard::scrape() {
     constexpr double kStroke = 300;
     static const auto& kSound = *new Ref<Ksound>(Ksound::mk("i/audio/games/scratch.mp3"));
@@ -116,7 +116,7 @@ void DialogScratchCard::scrape() {
     kSound->play(this);
 }
 
-// Three are enough to know; the rest is shown then.
+// Three open fields are enough to know; the rest is shown then.
 void DialogScratchCard::onOpen() {
     if (fDone_) return;
     scrape();

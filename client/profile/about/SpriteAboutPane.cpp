@@ -266,7 +266,7 @@ SpriteRelationships::SpriteRelationships(int width, Profile& profile)
     ask();
 }
 
-// Others join and leave it, too.
+// Others join and leave the family, too, so it is asked for anew.
 void SpriteRelationships::ask() {
     make<SreqGetFamily>(profile_.getUserID())->send(SreqGetFamily::Function(this, &SpriteRelationships::showFamily));
 }

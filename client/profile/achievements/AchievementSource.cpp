@@ -152,7 +152,7 @@ static void announce(Shell& shell, const AchievementEntry& reached) {
     AchievementSource::changed().notifyObservers();
 }
 
-// Any task that has to do with a game ends in these words, too.
+// The news of any task that has to do with a game ends in these words, too.
 static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell& shell, const MessageBody& body) {
     const auto news = readRecord<QuestNews>(body);
     if (!news.gameID || news.action != QuestAction::kCompleted) return;

@@ -60,7 +60,7 @@ void SpriteAchieve::received(Entries entries) {
     buildDisplay();
 }
 
-// He goes on reading what he has chosen.
+// The reader stays with what he has chosen.
 void SpriteAchieve::renew() {
     if (!stage() || !fLoaded_) return;
     source_->load({this, [this](Entries entries) {

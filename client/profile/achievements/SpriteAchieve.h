@@ -37,7 +37,7 @@ private:
     void askForTitle(const AchievementEntry& entry);
     void changeTitle(const AchievementEntry& entry);
 
-    // They last as long as the program runs.
+    // These choices last as long as the program runs.
     static inline const CasinoGameCat* casinogamecatSelected = nullptr;
     static inline CasinoGame* casinogameSelected = nullptr;
 

@@ -469,7 +469,7 @@ void AppearancePage::showGenderButton() {
     gender_->addChild(other)->setPosition(genderButton_->x() + genderButton_->width() + 16, smallButtonsTop() + 4);
 }
 
-// He reads what he gets for the things that he has now.
+// The player reads what he gets for the things that he has now.
 void AppearancePage::askForGender() {
     cache_->requestInventory(Kinventory::Personal, false, Interface::userID(),
                              WaitBox::until<ParamsInventory>({this, &AppearancePage::onOwnForGender}));

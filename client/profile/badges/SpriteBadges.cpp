@@ -157,7 +157,7 @@ void SpriteShowcase::onChange(EventTableItemChange& event) {
     item.w = at > 0 ? below->bditem.w + 1 : 0;
 }
 
-// Only one's own are kept: who visits changes nothing.
+// Only one's own badges are kept as they lie: who visits changes nothing.
 void SpriteShowcase::leave() {
     handler_->removeEventListener(EventReceivedBadges::RECEIVED_BADGES, {this, &SpriteShowcase::onReceived});
     for (const Ref<Qloadmgr>& loads : {art_, icons_}) {

@@ -139,7 +139,7 @@ Ref<DisplayObject> ChallengeItem::makeStep(const QuestLeg& leg, int number) {
     return row;
 }
 
-// On the way to the reward the name of who has it leads there.
+// On the way to the reward, the name of who has it is a link that leads there.
 std::string ChallengeItem::markupOf(const QuestLeg& leg, int number) const {
     const std::string words = leg.getDescription(), name = quest_->getRewarderName();
     const std::string before = std::to_string(number) + ".  ";

@@ -22,7 +22,7 @@ private:
     std::string url_;
 };
 
-// It in a frame. Members who may change it find a button there.
+// The crew's picture in a frame. Members who may change it find a button there.
 class SpriteCrewLogo : public runtime::Sprite {
 public:
     static constexpr int kHeight = 350;
@@ -35,7 +35,7 @@ private:
     Profile& profile_;
 };
 
-// Below it: members bring others in, and others read how they can join.
+// Stands below the picture: members bring others in, and others read how they can join.
 class SpriteCrewInvite : public runtime::Sprite {
 public:
     explicit SpriteCrewInvite(Profile& profile);

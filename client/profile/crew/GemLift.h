@@ -6,7 +6,7 @@ namespace zantalia {
 
 constexpr std::size_t kMostFloors = 5;  // of a gem lift: its drawing has marks for so many
 
-// One of them.
+// One of the lift's prizes.
 struct Crewprize {
     std::string name;  // key of a text
     int rank = 0;      // from below

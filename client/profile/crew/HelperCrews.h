@@ -13,7 +13,7 @@ public:
     static void bootMember(int userid, const std::string& name, Callback<void(int userid, Kserror)> function);
     // Opens the box for a member's rank. Calls back with each new one.
     static void changeRank(const Friend& member, Callback<void(int rank)> function);
-    // His rank lets him do that no more.
+    // The player's rank doesn't let him do that any more.
     static void tellNoRight(runtime::DisplayObject& owner);
 };
 

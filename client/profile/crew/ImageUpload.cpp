@@ -146,7 +146,7 @@ void ImageUpload::transfer() {
     request_->start();
 }
 
-// It is paid now: "Cancel" goes.
+// The picture is there and gets paid now: "Cancel" goes.
 void ImageUpload::onSent() {
     if (auto box = std::exchange(progress_, nullptr)) box->close();
     WaitBox::send(make<SreqUploadImage>(2, type_, ownerID_, kGems, id_), {this, [this](Step& step) { onStep(&step); }},

@@ -50,7 +50,7 @@ void Profile::fillBragBag(const ItemList& items, const Item::List& bag) {
         if (fNew && !fIn(bag) && !fIn(added)) added.push_back(item);
         highest = std::max(highest, item->getRank());
     }
-    // His bag may stand open.
+    // The player's bag may stand open.
     const auto lookAnew = [](ParamsAddToCart*) { Deeds::answered().notifyObservers(); };
     if (!added.empty()) CacheCart::addItems(Kcart::BragBag, added, {this, lookAnew});
     if (highest == rankLastRecorded) return;

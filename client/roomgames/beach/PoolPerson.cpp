@@ -243,7 +243,7 @@ void PoolPerson::sinkIntoDrain() {
     Delayer::call(kSinking, {this, [this] {
                                  if (parent_.isHere()) parent_.world().gotoPlace(kBelow);
                              }});
-    // If it leads nowhere, he comes up again.
+    // If the dive leads nowhere, he comes up again.
     Delayer::call(kNobodyCame, {this, [this] {
                                     if (!parent_.isHere()) return;
                                     parent_.world().enableMouse(true);

@@ -144,7 +144,7 @@ void JobRoom::onSlotChange(const SlotChange& news) {
     onControls();
 }
 
-// He has it, or somebody else was quicker. To a seat he goes first.
+// The player has the place, or somebody else was quicker. To a seat he goes first.
 void JobRoom::onAnswer(const Slot& slot) {
     if (asked_ != slot.SlotNum() || (slot.Type() == "seat" && isMe(slot.UserID()))) return;
     asked_ = -1;
@@ -344,7 +344,7 @@ std::string JobRoom::thingFor(int userid, const std::string& type) const {
     return "";
 }
 
-// His gloves make way for it, or his ghost's sheet, and come back.
+// The wearer's gloves make way for the thing, or his ghost's sheet, and come back.
 void JobRoom::holdInHand(int userid, const std::string& type, bool fShowsRoom) {
     const Ref<WorldCharacter> who = world().getCharacter(userid);
     const ClothingManager* clothes = who ? who->getClothingManager_ZT() : nullptr;

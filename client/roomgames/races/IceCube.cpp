@@ -58,7 +58,7 @@ IceCube::IceCube(FamiliarRace& app) : app_(app) {
     setEnabled(false);
 }
 
-// Beside the stage a wide window would show it.
+// Beside the stage a wide window would show the cube.
 void IceCube::slideTo(double x) {
     constexpr double kSliding = 300;
     setVisible(true);

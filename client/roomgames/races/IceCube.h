@@ -18,7 +18,7 @@ public:
     void show();
     void hide();
     void setEnabled(bool fEnabled);
-    // Where the last one was thrown.
+    // The words stand where the last cube was thrown.
     void showError(const FString& text);
 
 private:

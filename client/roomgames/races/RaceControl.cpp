@@ -305,7 +305,7 @@ void RaceControl::flagError(Kserror status) {
     }
     const auto box = make<DialogMessageBox>(LS("races.errortitle"), text);
     app_.showDialog(box);
-    // It lies on two lanes: it goes with the bets.
+    // The box lies on two lanes: it goes with the bets.
     if (startDialog_) startDialog_->listen("removedFromStage", box.get(), &DialogMessageBox::close);
 }
 

@@ -6,7 +6,7 @@ namespace zantalia {
 
 struct ParamsGetItemInfo;
 
-// For whose flag it was: which place his crab made, and what he has won, if anything.
+// Tells whoever had a flag which place his crab made, and what he has won, if anything.
 class RaceResultsDialog : public DialogBase2 {
 public:
     RaceResultsDialog(int place, const Ref<RacePrize>& prize);

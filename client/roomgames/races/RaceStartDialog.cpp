@@ -163,7 +163,7 @@ void RaceStartDialog::buy(MouseEvent& event) {
     button_->setVisible(false);
 }
 
-// Its foot is where one points.
+// The flag's foot is where one points.
 void RaceStartDialog::carryTo(Point stage) {
     const Point foot = screen_->globalToLocal(stage);
     flag_->setPosition(foot.x + 6, foot.y - 48);
@@ -188,7 +188,7 @@ void RaceStartDialog::place(MouseEvent& event) {
     dispatchEvent(runtime::Event(PLACE_FLAG));
 }
 
-// While the server thinks.
+// The flag blinks while the server thinks.
 void RaceStartDialog::blink() {
     constexpr double kPeriod = 500;
     const double turn = 2 * std::numbers::pi * std::fmod(Clock::now(), kPeriod) / kPeriod;

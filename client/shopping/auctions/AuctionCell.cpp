@@ -99,7 +99,7 @@ void AuctionCell::flash(DisplayObject& amount) {
 void AuctionCell::updateTime() {
     const double left = auction_->getMillisecondsLeft();
     if (left <= 0 && auction_->hasStarted() && !std::exchange(fWasFinished_, true)) return auction_->setFinished();
-    // It says a little less than there is: a bid takes its time.
+    // The cell names a little less time than there is: a bid takes its own.
     constexpr double kMargin = 5000;
     time_->setText(left > 0 ? LS("auctionbrowser.time").toString() + ": " + Time::formatTimeLeft(left - kMargin) : "");
     time_->setScale(1);
@@ -107,7 +107,7 @@ void AuctionCell::updateTime() {
     drawBar(left);
 }
 
-// It ends at the right. Two days fill it, in the last hour that hour does, in red; in the last minute stripes run.
+// The bar ends at the right. Two days fill it, in the last hour that hour does, in red; in the last minute stripes run.
 void AuctionCell::drawBar(double left) {
     const bool fLast = left > 0 && left <= kMinutes;
     bar_->graphics().clear();
@@ -240,7 +240,7 @@ void AuctionCell::drawBidEntry() {
         TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Lilac), LS("auctionbrowser.enter_bid.description"),
         kPanelWidth);
     panel_->addChild(about)->setY(66);
-    // On phones it takes two lines, and says what the heading says.
+    // On phones this text takes two lines, and says what the heading says.
     const double lower = about->y() + about->height() - (kHeight - 6);
     if (lower <= 0) return;
     panel_->childAt(0)->removeFromParent();
@@ -265,7 +265,7 @@ void AuctionCell::onSend() {
     if (value < auction_->valueBidHighestMe()) {
         return refuse("dialog.title_error", LS("auctionbrowser.error.higher_own_bid"));
     }
-    // He could never pick it up.
+    // A player below that level could never pick the thing up.
     if (item_ && item_->getMinimumLevel() > int(me.level)) {
         return refuse("dialog.title_error", LS("quickshop.buying.level_too_low", item_->getMinimumLevel()));
     }

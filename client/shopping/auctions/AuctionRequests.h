@@ -37,7 +37,7 @@ public:
 };
 
 using SretvalAuctionBid = SretvalOf<AuctionBidReply>;
-// Up to that much.
+// Bids up to that much.
 class SreqAuctionBid : public SreqFor<SretvalAuctionBid> {
 public:
     SreqAuctionBid(int valueBid, Long idAuction, int idCurrency)

@@ -188,7 +188,7 @@ void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(con
         });
         store->showModal();
     };
-    // Of somebody in the room little may be known yet.
+    // The program may know little yet of somebody in the room.
     Pcache::ensurePlayer({playerTo.getUserID()}, {ShellSingleton::shell(), open});
 }
 

@@ -29,7 +29,7 @@ struct Kstore {
     const Kgift* kgift = nullptr;                  // for somebody else
 
     bool fMarketplace() const { return *this == Market; }  // offers of players
-    // Or each thing is bought at once.
+    // Otherwise each thing is bought at once.
     bool fUseShoppingCart() const { return !kgift && !fMarketplace(); }
     KshoppingMethod kshoppingmethod(bool fPopup) const {
         if (kgift) return KshoppingMethod::Gift;

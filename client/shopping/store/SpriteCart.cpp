@@ -48,7 +48,7 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
       empty_(addChild(TextHelper::buildCenteredLabel(
           TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream), LS(store_.cartEmpty), width))) {
     empty_->setPosition(0, 120);
-    // At once: he may pay, or go, before it has faded.
+    // The thing leaves the cart at once: he may pay, or go, before it has faded.
     const auto takeOut = [this](Event& event) {
         const auto* cell = event.targetAs<SpriteItem>();
         if (!cell) return;  // a part of it
@@ -74,7 +74,7 @@ void SpriteCart::lookForOlder() {
     if (!chosen.empty()) Mcache::getItemInfo(chosen, {this, &SpriteCart::fillAgain});
 }
 
-// Some may be sold no longer.
+// Some things may be sold no longer.
 void SpriteCart::fillAgain(ParamsGetItemInfo& chosen) {
     for (const Ref<Item>& item : chosen.rgitem) {
         if (item && item->isForSale()) items_.push_back(item->clone());
@@ -216,7 +216,7 @@ void SpriteCart::askAbout(std::size_t first) {
     pay();
 }
 
-// Without enough gems the way to more of them; it comes back to this cart.
+// Shows who hasn't enough gems the way to more of them; it comes back to this cart.
 static void showGemUpsell() {
     constexpr int kWidth = 570, kHeight = 340;
     const auto get = make<Dlb>(
@@ -253,7 +253,7 @@ void SpriteCart::pay() {
                                             paying_ = nullptr;
                                             fUnsure_ = true;
                                         }}});
-    // Only the newest of its kind hears the answers: others have bought something meanwhile.
+    // Only the newest handler of its kind hears the answers: others have bought something meanwhile.
     handler_ = make<MessageHandlerBuyItem>();
     handler_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteCart::onAnswer);
     const bool fSent = handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);

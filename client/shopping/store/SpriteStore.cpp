@@ -75,7 +75,7 @@ void SpriteStore::switchMode(Kmode kmode) {
     EnterFrameHelper::addListener({this, &SpriteStore::slide}, false);
 }
 
-// They stand side by side. Who changes his mind turns them back where they are.
+// The two pages stand side by side. Who changes his mind turns them back where they are.
 void SpriteStore::slide() {
     constexpr double kDuration = 700;
     const double now = Clock::now(), step = (now - lastStep_) / kDuration;
@@ -206,7 +206,7 @@ void SpriteStore::onAdd(EventAddToCart& event) {
     flyToCart(*event.item, *event.dobItemToAnimate, event.fCoin ? *totalCoins_ : *totalGems_);
 }
 
-// Its picture goes to what the cart comes to, and shrinks on its way.
+// The thing's picture goes to what the cart comes to, and shrinks on its way.
 void SpriteStore::flyToCart(const Item& item, const DisplayObject& picture, const DisplayObject& total) {
     constexpr double kFlight = 500, kLeft = 0.2;
     const Rect from = picture.bounds(this);

@@ -115,7 +115,7 @@ void Store2::buildBubble() {
              DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
                            *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
              if (left && right) {
-                 // Only they take taps: the way out lies behind the globe.
+                 // Only the two arrows take taps: the way out lies behind the globe.
                  for (const Ref<DisplayObject>& part : left->parent()->children()) {
                      part->setTouchable(part.get() == left || part.get() == right);
                  }
@@ -140,7 +140,7 @@ void Store2::buildScreen() {
     reset_ = make<SpriteButtonText>(
         Kbutton::Standard(), LS("store.button_wear_old"), Btncontrol::Function(this, &Store2::wearOwn), 120);
     reset_->setName("resetOutfit");
-    // Above the names of those who stand there.
+    // The buttons lie above the names of those who stand there.
     const int left = button.integer("x") - int(reset_->width()) - 10, top = button.integer("y");
     world().addItemToRoomXY(reset_, left, top - 36, 0, kButtonLayer)->setMouseEnabled(true);
     show_ = make<SpriteButtonText>(
@@ -186,7 +186,7 @@ void Store2::onOwnClothes() {
     if (show_) showOutfit();  // others may have seen what he tried on
 }
 
-// He may have put on something of his own meanwhile, and with it gone back into his own clothes.
+// The player may have put on something of his own meanwhile, and with it gone back into his own clothes.
 void Store2::onCharacterChanged(WorldEvent& event) {
     if (!window_ || !isMe(event.getUserID())) return;
     window_->showWorn();

@@ -287,7 +287,7 @@ void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept)
         waiting_ = WaitBox::open({.fGame = false, .fTells = false});
         load();
     };
-    // Without an answer it may be done all the same: the list tells.
+    // Without an answer the trade may be done all the same: the list tells.
     messenger_->sendUpdateTradeOffer(
         offer, fAccept,
         WaitBox::until<ParamsAcceptTradeOffer>({this, onReply}, {.failed = {this, &SpriteManageTradeOffers::load}}));

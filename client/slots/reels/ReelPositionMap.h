@@ -47,7 +47,7 @@ public:
 
     Ref<SpriteReelPos> getPosAsMC(const KposType& type, int height);
     void destroyPosAsMC(const Ref<SpriteReelPos>& piece);
-    // As it flies by.
+    // The symbol as it flies by.
     const std::shared_ptr<runtime::Pixels>& getBitmap(const KposType& type, int height);
 
     const std::string window;

@@ -95,7 +95,7 @@ private:
         if (fPlayed_) askWhetherBegun();
     }
 
-    // Then one goes on, for nothing. Who has played to the end hears his place.
+    // Who has begun a tournament goes on, for nothing. Who has played to the end hears his place.
     void askWhetherBegun() {
         make<SreqMyTournaments>(1)->send(
             {this, [this](SretvalOf<MyTourneys>* mine) {

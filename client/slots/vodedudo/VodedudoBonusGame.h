@@ -28,7 +28,7 @@ public:
     void open(int prize, int betPerLine, bool fPlaySound, const runtime::Callback<void()>& onOpen = nullptr);
     bool isOpen() const { return fOpen_; }
     int prize() const { return prize_; }
-    // It has been paired: what it held flies off, to a point on the same parent.
+    // The drawer has been paired: what it held flies off, to a point on the same parent.
     void payTo(runtime::Point at);
 
 private:

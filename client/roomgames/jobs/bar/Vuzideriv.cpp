@@ -61,7 +61,7 @@ void Vuzideriv::onFreed(Slot& slot, int userid) {
     if (slot.Type() == "waiter") retireBartender(slot, userid);
     if (slot.Type() != kDrink) return;
     fKnowsBar_ = true;
-    // He has it in his hand now, and so everybody sees it there.
+    // The guest has the drink in his hand now, and so everybody sees it there.
     if (isDrinkOnBar() && world().getCharacter(userid) && !slotOf(userid, "waiter")) carryDrink(userid);
     removeDrinkFromBar();
 }
@@ -150,7 +150,7 @@ void Vuzideriv::makeDrink() {
     drink_->setVisible(false);
 }
 
-// It stands on the bar once the word has come back, for him as for everybody.
+// The drink stands on the bar once the word has come back, for him as for everybody.
 void Vuzideriv::pourDrink() {
     if (!isBartender() || !spritePourDrink_->visible()) return;
     spritePourDrink_->setVisible(false);

@@ -210,7 +210,7 @@ void Snaps::onSomebodyStops(WorldEvent& event) {
     updateCharacterPositionsInBooth();
 }
 
-// He looks at the camera, and the boards outside let him out.
+// Whoever sits looks at the camera, and the boards outside let the player out.
 void Snaps::settle(int userid) {
     world().rotateTo(userid, 0, true);
     if (isMe(userid)) floor_->setTouchable(true);

@@ -54,7 +54,7 @@ void Survey::frame(double height) {
     close->setPosition(kSurveyWidth - close->width() - 8, 8);
 }
 
-// So one sees that an answer can be chosen.
+// The ring shows that an answer can be chosen.
 static Ref<runtime::Sprite> radioButton() {
     constexpr double kRadius = 8, kMiddle = 13;
     auto button = make<runtime::Sprite>();

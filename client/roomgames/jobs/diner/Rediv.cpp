@@ -71,7 +71,7 @@ void Rediv::onEntry(int userid) {
     if (!isMe(userid)) tellMyOrder(userid);
 }
 
-// His seat is free again.
+// The seat of whoever goes is free again.
 void Rediv::onExit(int userid) {
     JobRoom::onExit(userid);
     if (!isMe(userid)) world().ask(*Message::makeMessage(MsgTag::kTagMessageGetSlots));

@@ -117,7 +117,7 @@ void Rediv::onPlate(Plate& plate) {
 
 bool Rediv::bringsFor(const Plate& plate) const { return plate.IsOrderPending() && inHandOf(myId()) == plate.food(); }
 
-// He is there. What he still holds may be for somebody else.
+// The waiter is at the seat. What he still holds may be for somebody else.
 void Rediv::serve(int seat) {
     const Plate* plate = plateOf(std::to_string(seat));
     if (plate && bringsFor(*plate)) sendEcho("ArrivedOrder:" + std::to_string(seat));

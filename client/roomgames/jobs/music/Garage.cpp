@@ -51,7 +51,7 @@ void Garage::onLoaded() {
     }
 }
 
-// Those who played before he came: until now the room had no sounds.
+// Starts those who played before the player came: until now the room had no sounds.
 void Garage::onReveal() {
     for (const auto& [userid, tune] : std::exchange(playing_, {})) play(userid, tune);
 }
@@ -206,7 +206,7 @@ void Garage::onEchoMessage(int userid, const Words& words) {
     showList(*instrument);
 }
 
-// After a dance he goes on by himself.
+// After a dance the player's figure goes on playing by itself.
 void Garage::onMessage(const Message& message) {
     JobRoom::onMessage(message);
     if (message.getTag() != MsgTag::kTagMessageStartAnimation) return;
@@ -266,14 +266,14 @@ void Garage::choose(int tune) {
     sendVeskInformationToServer(0, "selectMusic");
 }
 
-// As long as his tune lasts, whatever he did in between.
+// The player moves to his tune as long as it lasts, whatever he did in between.
 bool Garage::playOn(bool fInterrupt) {
     const MusicInstrument* mine = fPlays_ && playing_.contains(myId()) ? instrumentOf(myId()) : nullptr;
     if (mine) world().startAnimation(myId(), mine->animation, true, fInterrupt, 0);
     return mine;
 }
 
-// Without end, and in time with whoever began.
+// The tune goes on without end, and in time with whoever began.
 void Garage::play(int userid, const std::string& tune) {
     if (playing_[userid] == tune) return;
     stop(userid);
