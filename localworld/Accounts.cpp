@@ -81,14 +81,12 @@ void Account::setMember(Membership membership, std::int64_t until, std::optional
     if (fRenews) facts.set(kRenews[int(membership)], int(*fRenews));
 }
 
-int Account::right(int permission) const {
+static std::string rightName(Setting::Permission permission) { return "right." + std::to_string(permission); }
+int Account::right(Setting::Permission permission) const {
     const runtime::Json& value = facts[rightName(permission)];
-    if (!value.isNull()) return int(value.integer());
-    const bool fSwitchedOff = permission == kFirstValue || permission > kLastValue;
-    return fSwitchedOff ? 0 : kEverybody;
+    return value.isNull() ? Setting::of(permission).first : int(value.integer());
 }
-
-void Account::setRight(int permission, int value) { facts.set(rightName(permission), value); }
+void Account::setRight(Setting::Permission permission, int value) { facts.set(rightName(permission), value); }
 
 bool Account::isInClub() const { return memberUntil(Membership::Club) > runtime::Clock::date(); }
 bool Account::isResident() const { return isInClub() || memberUntil(Membership::Resident) > runtime::Clock::date(); }

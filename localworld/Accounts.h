@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/model/Setting.h"
 #include "client/protocol/Tag.h"
 #include "localworld/Rates.h"
 #include "runtime/Json.h"
@@ -19,6 +20,7 @@ namespace localworld {
 class Catalogue;
 struct Item;
 class Store;
+using zantalia::Setting;
 
 enum class Membership { Resident, Club };
 
@@ -70,7 +72,6 @@ struct Account {
     bool renews(Membership membership) const;
     bool hasRenewed(Membership membership) const;
     void setMember(Membership membership, std::int64_t until, std::optional<bool> fRenews = {});
-    void setRight(int permission, int value);  // what he lets others do
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;
@@ -87,20 +88,9 @@ struct Account {
     int experienceToNextLevel() const { return std::max(1, experienceOfLevel() - experience); }
     int bodyType() const { return fMale ? 2 : 1; }
 
-    // What he allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
-    enum Permission {
-        kChat = 1,
-        kProfile,
-        kCondo,
-        kFirstValue = 11,
-        kNewFriends = 13,
-        kLastValue = 16,
-        kAdvancedCharms,
-        kHideMaxBet
-    };
-    static constexpr int kEverybody = 5, kFriends = 3;
-    static std::string rightName(int permission) { return "right." + std::to_string(permission); }
-    int right(int permission) const;
+    static constexpr int kEverybody = Setting::kAccessAll, kFriends = Setting::kAccessFriends;
+    int right(Setting::Permission permission) const;  // what he has chosen, or what holds until then
+    void setRight(Setting::Permission permission, int value);
 };
 
 // One thing that somebody owns. The rank is its own number.

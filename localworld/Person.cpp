@@ -79,7 +79,7 @@ zantalia::PersonInfo Person::asSeen() const {
     info.level = account.level;
     info.expToNextLevel = std::uint32_t(account.experienceToNextLevel());
     info.totalExpToLevel = std::uint32_t(account.experienceOfLevel());
-    info.chatLevel = account.right(Account::kChat);
+    info.chatLevel = account.right(Setting::kPermissionChatLevel);
     info.fMember = account.isResident();
     info.fPlatinum = account.isInClub();
     info.nameIconId = std::uint32_t(account.nameIcon());

@@ -46,4 +46,16 @@ void CanDo::setBooleanValue(int ivalue, bool fValue) {
     longBoolean_ = Long::setBit(longBoolean_, ivalue, fValue);
 }
 
+static int valueOf(const Setting& setting) { return setting.permission - 1; }
+static int bitOf(const Setting& setting) { return setting.permission - Setting::kPermissionShowAdvancedCharmUI; }
+
+int CanDo::value(const Setting& setting) const {
+    return setting.isBit() ? getBooleanValue(bitOf(setting)) : getMultiValue(valueOf(setting));
+}
+
+void CanDo::set(const Setting& setting, int value) {
+    if (setting.isBit()) return setBooleanValue(bitOf(setting), setting.isYes(value));
+    setMultiValue(valueOf(setting), value);
+}
+
 }  // namespace zantalia

@@ -1,4 +1,7 @@
 #pragma once
+#include <tuple>
+
+#include "client/model/Setting.h"
 #include "client/protocol/Long.h"
 
 namespace zantalia {
@@ -15,6 +18,10 @@ public:
     void setMultiValue(int ivalue, int value);
     bool getBooleanValue(int ivalue) const;
     void setBooleanValue(int ivalue, bool fValue);
+    // For settings without a field of their own.
+    int value(const Setting& setting) const;
+    void set(const Setting& setting, int value);
+    std::tuple<Long, Long, Long> words() const { return {longMulti1_, longMulti2_, longBoolean_}; }
     bool operator==(const CanDo&) const = default;
 
 private:

@@ -213,9 +213,29 @@ void Player::fAccountCreatedToday(const Callback<void(bool)>& callback) const {
          }});
 }
 
+int Player::right(Permission permission) const {
+    switch (permission) {
+        case kPermissionChatLevel:
+            return chatLevel;
+        case kPermissionViewProfile:
+            return whoCanViewProfile_;
+        case kPermissionEnterCondo:
+            return whoCanEnterCondo_;
+        case kPermissionChangePermission:
+            return whoCanChangePermissions_;
+        default:
+            return canDo_.value(Setting::of(permission));
+    }
+}
+
+void Player::setOn(Permission permission, bool fOn) {
+    const Setting& setting = Setting::of(permission);
+    canDo_.set(setting, setting.valueOf(fOn));
+}
+
 void Player::setFAutoEquipFood(bool fEquip) {
     if (fEquip == fAutoEquipFood()) return;
-    canDo_.setMultiValue(valueOf(kPermissionAutoEquipFood), fEquip ? kAutoEquipFoodEnabled : kAutoEquipFoodDisabled);
+    setOn(kPermissionAutoEquipFood, fEquip);
     dispatchEvent(runtime::Event("event_food_auto_equip_changed"));
 }
 

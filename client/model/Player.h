@@ -57,29 +57,24 @@ public:
     };
     static constexpr double kNoNumber = std::numeric_limits<double>::quiet_NaN();
 
-    enum Access { kAccessNone = 1, kAccessBestFriends, kAccessFriends, kAccessFriendsOfFriends, kAccessAll };
     enum MayChange { kNobodyCanChange, kParentOnlyCanChange, kUserCanChange };
-    // The numbers by which the server is told of a changed right.
-    enum Permission {
-        kPermissionChatLevel = 1,
-        kPermissionViewProfile = 2,
-        kPermissionEnterCondo = 3,
-        kPermissionChangePermission = 4,
-        kPermissionAlternateChat = 11,
-        kPermissionLimitTradesToMPA = 12,
-        kPermissionInstantFriend = 13,
-        kPermissionAutoSpinEnabled = 14,
-        kPermissionPublishBigSlotWins = 15,
-        kPermissionAutoEquipFood = 16,
-        kPermissionShowAdvancedCharmUI = 17,
-        kPermissionHideMaxBetWarning = 18,
+    using Permission = Setting::Permission;
+    using enum Setting::Access;
+    using enum Setting::Permission;
+    enum {
+        kAlternateChatEnabled = Setting::of(kPermissionAlternateChat).yes,
+        kAlternateChatDisabled = Setting::of(kPermissionAlternateChat).no,
+        kAutoSpinEnabled = Setting::of(kPermissionAutoSpinEnabled).yes,
+        kAutoSpinDisabled = Setting::of(kPermissionAutoSpinEnabled).no,
+        kPublishBigWinsOn = Setting::of(kPermissionPublishBigSlotWins).yes,
+        kPublishBigWinsOff = Setting::of(kPermissionPublishBigSlotWins).no,
+        kAutoEquipFoodEnabled = Setting::of(kPermissionAutoEquipFood).yes,
+        kAutoEquipFoodDisabled = Setting::of(kPermissionAutoEquipFood).no,
+        kShowAdvancedCharmUIEnabled = Setting::of(kPermissionShowAdvancedCharmUI).yes,
+        kShowAdvancedCharmUIDisabled = Setting::of(kPermissionShowAdvancedCharmUI).no,
+        kHideMaxBetWarning = Setting::of(kPermissionHideMaxBetWarning).yes,
+        kShowMaxBetWarning = Setting::of(kPermissionHideMaxBetWarning).no,
     };
-    enum { kAlternateChatEnabled = 1, kAlternateChatDisabled = 2 };
-    enum { kAutoSpinEnabled = 1, kAutoSpinDisabled = 2 };
-    enum { kPublishBigWinsOff = 1, kPublishBigWinsOn = 5 };
-    enum { kAutoEquipFoodEnabled = 1, kAutoEquipFoodDisabled = 2 };
-    enum { kShowAdvancedCharmUIDisabled = 0, kShowAdvancedCharmUIEnabled = 1 };
-    enum { kShowMaxBetWarning = 0, kHideMaxBetWarning = 1 };
     enum { kCanSendGiftsNeedToSpendMoney = 0, kCanSendGiftsYes = 1 };
     enum Moderator {
         kModeratorVolunteer = 10,
@@ -184,23 +179,24 @@ public:
     int whoCanViewMyProfile() const { return whoCanViewProfile_; }
     int whoCanEnterMyCondo() const { return whoCanEnterCondo_; }
     int whoCanChangePermissions() const { return whoCanChangePermissions_; }
-    int whoCanPlaceGiftsInMyCondo() const { return canDo_.getMultiValue(4); }
-    int whoCanSendMeWhisperChat() const { return canDo_.getMultiValue(5); }
-    int whoCanSendMeFriendInvites() const { return canDo_.getMultiValue(6); }
-    int whoCanInviteMeToGroup() const { return canDo_.getMultiValue(7); }
-    bool fAlternateChat() const { return right(kPermissionAlternateChat) == kAlternateChatEnabled; }
-    bool fLimitTradesToMPA() const { return right(kPermissionLimitTradesToMPA) == kAccessAll; }
-    void setFLimitTradesToMPA(bool fLimit) {
-        canDo_.setMultiValue(valueOf(kPermissionLimitTradesToMPA), fLimit ? kAccessAll : kAccessNone);
-    }
-    bool fAllowInstantFriendInvite() const { return right(kPermissionInstantFriend) == kAccessAll; }
-    bool fEnableAutoSpin() const { return right(kPermissionAutoSpinEnabled) == kAutoSpinEnabled; }
-    bool fPublishBigSlotWins() const { return right(kPermissionPublishBigSlotWins) == kPublishBigWinsOn; }
-    bool fAutoEquipFood() const { return right(kPermissionAutoEquipFood) != kAutoEquipFoodDisabled; }
+    // What he has chosen in his account, any row of Settings.def.
+    int right(Permission permission) const;
+    bool isOn(Permission permission) const { return Setting::of(permission).isYes(right(permission)); }
+    int whoCanPlaceGiftsInMyCondo() const { return right(kPermissionPlaceGifts); }
+    int whoCanSendMeWhisperChat() const { return right(kPermissionWhisperChat); }
+    int whoCanSendMeFriendInvites() const { return right(kPermissionFriendInvites); }
+    int whoCanInviteMeToGroup() const { return right(kPermissionInviteToGroup); }
+    bool fAlternateChat() const { return isOn(kPermissionAlternateChat); }
+    bool fLimitTradesToMPA() const { return isOn(kPermissionLimitTradesToMPA); }
+    void setFLimitTradesToMPA(bool fLimit) { setOn(kPermissionLimitTradesToMPA, fLimit); }
+    bool fAllowInstantFriendInvite() const { return isOn(kPermissionInstantFriend); }
+    bool fEnableAutoSpin() const { return isOn(kPermissionAutoSpinEnabled); }
+    bool fPublishBigSlotWins() const { return isOn(kPermissionPublishBigSlotWins); }
+    bool fAutoEquipFood() const { return isOn(kPermissionAutoEquipFood); }
     void setFAutoEquipFood(bool fEquip);  // raises "event_food_auto_equip_changed"
-    bool fShowAdvancedCharmUI() const { return canDo_.getBooleanValue(bitOf(kPermissionShowAdvancedCharmUI)); }
-    void setFShowAdvancedCharmUI(bool fShow) { canDo_.setBooleanValue(bitOf(kPermissionShowAdvancedCharmUI), fShow); }
-    bool fHideMaxBetWarning() const { return canDo_.getBooleanValue(bitOf(kPermissionHideMaxBetWarning)); }
+    bool fShowAdvancedCharmUI() const { return isOn(kPermissionShowAdvancedCharmUI); }
+    void setFShowAdvancedCharmUI(bool fShow) { setOn(kPermissionShowAdvancedCharmUI, fShow); }
+    bool fHideMaxBetWarning() const { return isOn(kPermissionHideMaxBetWarning); }
     bool canShop() const { return canShop_; }
     bool isCanBeAsked() const { return isCanBeAskedForFriends_; }
     bool canForceDisconnect() const { return admin_ & KadminForceDisconnectRights; }
@@ -257,10 +253,7 @@ public:
 
 private:
     friend class Purse;
-    // Where `canDo_` holds a right: those from the advanced charms on are single bits.
-    static constexpr int valueOf(Permission permission) { return permission - 1; }
-    static constexpr int bitOf(Permission permission) { return permission - kPermissionShowAdvancedCharmUI; }
-    int right(Permission permission) const { return canDo_.getMultiValue(valueOf(permission)); }
+    void setOn(Permission permission, bool fOn);
     void readOwnAccount(bool fOwn, const PlayerMore& more);
 };
 

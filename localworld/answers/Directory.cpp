@@ -91,7 +91,7 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
     for (const Account* owner : owners(world, query, viewer)) {
         const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
         if (isBlocked(world, viewer, owner->id)) continue;
-        if (!fTownsperson && owner->right(Account::kCondo) < level) continue;
+        if (!fTownsperson && owner->right(Setting::kPermissionEnterCondo) < level) continue;
         Listed home{entryOf(world, *owner, viewer)};
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too
         home.entry.size = 1;

@@ -111,7 +111,7 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.fCanGamble_ = mayGamble(account);
     details.gems_ = int(account.gems);
     details.levelCap_ = zantalia::kLevelCap;
-    details.whoCanChangePermissions_ = 2;
+    details.whoCanChangePermissions_ = account.right(Setting::kPermissionChangePermission);
     details.numOutfitSlots_ = zantalia::kOutfitsOnProfile;
     details.numFurnitureSetSlots_ = zantalia::kMostArrangements;
     details.serverID_ = 1;
@@ -182,7 +182,7 @@ static void tellDetails(World& world, Connection& by, const Question<CharacterDe
     details.isOnline = isSeenOnline(world, *account, me);
     if (!maySeeProfile(world, me, user)) details.description = "";
     // Guests of his party go from room to room there, and to each other.
-    const bool fShut = account->right(Account::kCondo) < Account::kEverybody;
+    const bool fShut = account->right(Setting::kPermissionEnterCondo) < Account::kEverybody;
     if (fShut && isInvited(world, *by.person(), user)) details.whoCanEnterCondo_ = Account::kEverybody;
     by.answer(asked, DetailsOf{user, details});
 }

@@ -8,8 +8,8 @@
 #include "client/core/text/HelperString.h"
 #include "client/core/text/StringUtils.h"
 #include "client/core/text/Utf.h"
+#include "client/model/CanDo.h"
 #include "client/model/KnameIcon.h"
-#include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
@@ -25,21 +25,15 @@
 namespace localworld {
 namespace {
 
-using enum Account::Permission;
-using zantalia::Player;
-static_assert(int(kCondo) == Player::kPermissionEnterCondo && int(kFirstValue) == Player::kPermissionAlternateChat &&
-              int(kNewFriends) == Player::kPermissionInstantFriend &&
-              int(kLastValue) == Player::kPermissionAutoEquipFood &&
-              int(kHideMaxBet) == Player::kPermissionHideMaxBetWarning);
+using enum Setting::Permission;
 constexpr const char *kNotify = "notify", *kNewsletter = "newsletter", *kNameChanged = "nameChanged";
 
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
     const auto [permission, value] = asked.change.value_or(RightChange());
-    const bool fKnown =
-        (permission >= kChat && permission <= kCondo) || (permission >= kFirstValue && permission <= kHideMaxBet);
-    if (!fKnown || value < 0 || value > Account::kEverybody) return;
+    const Setting* setting = Setting::find(permission);
+    if (!setting || setting->kind == Setting::Fixed || value < 0 || value > Account::kEverybody) return;
     world.accounts().change(
-        by.person()->account, [&](Account& account) { account.setRight(permission, value); });
+        by.person()->account, [&](Account& account) { account.setRight(setting->permission, value); });
     tellOwnDetails(world, *by.person());
 }
 
@@ -177,7 +171,7 @@ bool isNameFree(World& world, const std::string& name, const Account* asking) {
            world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
 }
 
-static bool lets(World& world, int user, int other, Account::Permission permission) {
+static bool lets(World& world, int user, int other, Setting::Permission permission) {
     const Account* account = world.account(user);
     const int right = account ? account->right(permission) : Account::kEverybody;
     return user == other || right >= Account::kEverybody ||
@@ -189,31 +183,25 @@ Kserror mayReach(World& world, int from, int to, Way way) {
     const bool fHostOnly = way == Way::Visit;
     if (isBlocked(world, from, to) || (!fHostOnly && isBlocked(world, to, from))) return Kserror::Blocked;
     const bool fMay =
-        way == Way::Talk       ? lets(world, to, from, kChat) && lets(world, from, to, kChat)
-        : way == Way::Befriend ? lets(world, to, from, kNewFriends)
-        : way == Way::Visit    ? lets(world, to, from, kCondo)
+        way == Way::Talk ? lets(world, to, from, kPermissionChatLevel) && lets(world, from, to, kPermissionChatLevel)
+        : way == Way::Befriend ? lets(world, to, from, kPermissionInstantFriend)
+        : way == Way::Visit    ? lets(world, to, from, kPermissionEnterCondo)
                                : true;
     return fMay ? Kserror::Success : Kserror::InsufficientPrivilege;
 }
 
-bool maySeeProfile(World& world, int viewer, int user) { return lets(world, user, viewer, kProfile); }
+bool maySeeProfile(World& world, int viewer, int user) { return lets(world, user, viewer, kPermissionViewProfile); }
 
 static void addRights(zantalia::PlayerDetails& details, const Account& account) {
-    details.chatLevel = account.right(kChat);
+    details.chatLevel = account.right(kPermissionChatLevel);
     details.whoCanViewComments_ = Account::kEverybody;
-    details.whoCanViewProfile_ = account.right(kProfile);
-    details.whoCanEnterCondo_ = account.right(kCondo);
-    // Sixteen rights of four bits in a word; at 5, everybody may.
-    const Long everybody = Long::from64(0x5555555555555555);
-    std::uint64_t word = std::uint64_t(everybody.to64());
-    for (int permission = kFirstValue; permission <= kLastValue; ++permission) {
-        const int shift = 4 * (permission - 1);
-        word = (word & ~(std::uint64_t(15) << shift)) | std::uint64_t(account.right(permission)) << shift;
+    details.whoCanViewProfile_ = account.right(kPermissionViewProfile);
+    details.whoCanEnterCondo_ = account.right(kPermissionEnterCondo);
+    zantalia::CanDo rights;
+    for (const Setting& one : Setting::rows) {
+        if (!one.hasField()) rights.set(one, account.right(one.permission));
     }
-    details.canDo = Long::from64(std::int64_t(word));
-    details.canDoMultiValue = everybody;
-    const int bits = (account.right(kAdvancedCharms) == 1 ? 1 : 0) | (account.right(kHideMaxBet) == 1 ? 2 : 0);
-    details.canDoBinaryValue = Long::from64(bits);
+    std::tie(details.canDo, details.canDoMultiValue, details.canDoBinaryValue) = rights.words();
 }
 
 std::uint32_t wishesForLetters(const Account& account) {

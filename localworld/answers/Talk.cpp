@@ -30,7 +30,7 @@ void tellUnheard(const World& world, int writer, const std::string& why, const s
 void tellRefused(World& world, int from, int to, Kserror why) {
     const Account *writer = world.account(from), *other = world.account(to);
     if (!writer || !other) return;
-    const auto hears = [](const Account& one) { return one.right(Account::kChat) >= Account::kFriends; };
+    const auto hears = [](const Account& one) { return one.right(Setting::kPermissionChatLevel) >= Account::kFriends; };
     tellUnheard(
         world, from,
         why == Kserror::Blocked ? "shell.blocked"

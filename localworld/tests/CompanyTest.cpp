@@ -293,7 +293,8 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
         return mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid == kMarlo;
     };
     // She hears nobody else.
-    mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kChat, 1}});
+    mia.say(mia.info, MsgTag::kTagMessageSetUserRights,
+            UserRightsWish{.change = RightChange{Setting::kPermissionChatLevel, 1}});
     mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"Where do I sleep?"});
     EXPECT_EQ(take(tom), "Where do I sleep?");
     EXPECT_EQ(take(noah), "");
@@ -334,7 +335,8 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, tom.id);
     // When he answers the next one, his program ends the help before.
     noah.enter();
-    noah.say(noah.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kChat, 1}});
+    noah.say(noah.info, MsgTag::kTagMessageSetUserRights,
+             UserRightsWish{.change = RightChange{Setting::kPermissionChatLevel, 1}});
     noah.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"Who sings?"});
     EXPECT_EQ(take(tom), "Who sings?");
     tom.say(tom.info, MsgTag::kTagMessageFinishHelping, FinishHelping{tom.id, mia.id, true});

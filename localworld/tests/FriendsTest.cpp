@@ -101,7 +101,8 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     mia.say(mia.info, MsgTag::kTagMessageUpdateDetails, UpdateDetails{.userid = mia.id, .description = "Hello!"});
     world->store().run("INSERT INTO pictures (player, name) VALUES (?, 'condo.jpg')", {mia.id});
     EXPECT_TRUE(entry().online && entry().description == "Hello!");
-    mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kProfile, 1}});
+    mia.say(mia.info, MsgTag::kTagMessageSetUserRights,
+            UserRightsWish{.change = RightChange{Setting::kPermissionViewProfile, 1}});
     mia.say(mia.info, MsgTag::kTagMessageSetProperty, SetProperty{.flags = 1});
     EXPECT_EQ(tom.last<FlagsNews>(MsgTag::kTagMessageNotification).userid, mia.id) << "his program hides her at once";
     EXPECT_FALSE(entry().online || entry().description != "");

@@ -180,7 +180,7 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     // Who lets nobody in has today's neither, but the one for the flower that he has promised her.
     constexpr int kNobody = 1;
     runtime::Clock::advance(kDays);
-    const RightChange closed{Account::kCondo, kNobody};
+    const RightChange closed{Setting::kPermissionEnterCondo, kNobody};
     owner.say(owner.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = closed});
     later(0);
     const auto left = flowers();

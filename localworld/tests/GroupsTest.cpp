@@ -49,7 +49,7 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
         EXPECT_EQ(leads().room, world->firstRoom()) << "she is back: nobody asks him any more";
         EXPECT_FALSE(leads().fJoin);
         world->accounts().change(world->person(mia.id)->account, [](Account& changed) {
-            changed.facts.set(Account::rightName(Account::kCondo), 1);
+            changed.setRight(Setting::kPermissionEnterCondo, 1);
         });
         mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "condos/condo1", .owner = mia.id});
         EXPECT_EQ(leads().owner, mia.id);

@@ -286,7 +286,7 @@ struct ReachTest : HostileTest {
 };
 
 TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
-    using enum Account::Permission;
+    using enum Setting::Permission;
     const auto say = [&](MsgTag kind, const std::string& line) { eve.say(eve.info, *message(kind, line)); };
     const int gift = zantalia::GiftConstantsQV::rgitemidVeroZiduda[0], gems = world->catalogue().item(gift)->gems;
     changePurse(*world, account(eve), 1000000, 1000, "test");
@@ -300,14 +300,16 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
         std::function<void()> tries;
         int setting = 0;
     } ways[] = {
-        {"whispers", [&] { say(MsgTag::kTagMessageWhisperChat, "kTagUser=ada kTagText=Hey"); }, kChat},
+        {"whispers", [&] { say(MsgTag::kTagMessageWhisperChat, "kTagUser=ada kTagText=Hey"); }, kPermissionChatLevel},
         {"writes a letter",
-         [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey kTagEmail=1"); }, kChat},
+         [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey kTagEmail=1"); },
+         kPermissionChatLevel},
         {"writes by mail", [&] { eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}}); },
-         kChat},
+         kPermissionChatLevel},
         {"writes a comment", [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); },
-         kProfile},
-        {"asks to be friends", [&] { say(MsgTag::kTagMessageInstantFriendAsk, "kDBUserId=ada"); }, kNewFriends},
+         kPermissionViewProfile},
+        {"asks to be friends", [&] { say(MsgTag::kTagMessageInstantFriendAsk, "kDBUserId=ada"); },
+         kPermissionInstantFriend},
         {"asks for that by letter", [&] { say(MsgTag::kTagMessageFriendRequest, "kTagFriend=ada kDBMessage=Hey"); }},
         {"asks her into a group", [&] { say(MsgTag::kTagMessageInvite, "kTagUser=ada"); }},
         {"asks her into the crew", [&] { say(MsgTag::kTagMessageJoinCrew, "kTagUser=ada"); }},
@@ -338,7 +340,7 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
          [&] {
              eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=condos/condo1 kTagPerson=ada"));
          },
-         kCondo},
+         kPermissionEnterCondo},
         {"writes to the crew", [&] {
              const int crew = crewMember(*world, eve.id).crew;
              world->store().run("INSERT OR IGNORE INTO crewMembers VALUES (?, ?, 2)", {ada.id, crew});
@@ -356,7 +358,8 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
     const auto block = [&](Visitor& by, const Visitor& whom, bool fBlock) {
         by.say(by.info, MsgTag::kTagMessageBlockRequest, UserStatus{whom.id, fBlock});
     };
-    const std::set<int> settings{kChat, kProfile, kCondo, kNewFriends};
+    const std::set<int> settings{
+        kPermissionChatLevel, kPermissionViewProfile, kPermissionEnterCondo, kPermissionInstantFriend};
     const auto allowNobody = [&](const std::set<int>& closed) {
         for (int one : settings) {
             const RightChange change{one, closed.contains(one) ? 1 : int(Account::kEverybody)};
@@ -369,7 +372,7 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
         EXPECT_FALSE(reaches(tries)) << "Ada has blocked Eve, who " << what;
         block(ada, eve, false);
         block(eve, ada, true);
-        EXPECT_EQ(reaches(tries), setting == kCondo) << "Eve has blocked Ada, and " << what;
+        EXPECT_EQ(reaches(tries), setting == kPermissionEnterCondo) << "Eve has blocked Ada, and " << what;
         block(eve, ada, false);
         allowNobody({setting});
         if (setting) EXPECT_FALSE(reaches(tries)) << "Ada allows it to nobody, but Eve " << what;

@@ -221,7 +221,7 @@ TEST_F(InhabitantsTest, KeepAwayFromWhoeverHasBlockedThemAndSomebodyElseComes) {
 
     mia.enter();  // her lines were silent for too long
     for (const int audience : {1, int(Account::kEverybody)}) {
-        const RightChange change{Account::kCondo, audience};
+        const RightChange change{Setting::kPermissionEnterCondo, audience};
         mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = change});
         mia.say(mia.town, MsgTag::kTagMessageChangeRoom,
                 RoomWish{.type = "town", .room = "condos/condo1", .owner = mia.id});

@@ -159,7 +159,7 @@ TEST_F(PartiesTest, TheirGuestsComeBackAlsoWhereTheHomeIsClosed) {
     befriend(*world, host.id, guest.id);
     const auto invites = [&](Visitor& who, int place) {
         world->accounts().change(*world->accounts().find(who.id), [](Account& closed) {
-            closed.facts.set(Account::rightName(Account::kCondo), kNobody);
+            closed.setRight(Setting::kPermissionEnterCondo, kNobody);
         });
         PartyWish party = wish(who);
         party.placeid = place;

@@ -46,21 +46,34 @@ bool AcpanelUserSettings::fSettingLocked() const {
     return player_->whoCanChangePermissions() == Player::kParentOnlyCanChange;
 }
 
+Ref<AcsettingBoolean> AcpanelUserSettings::box(const std::string& key, Player::Permission permission,
+                                               const std::function<void(bool)>& then) {
+    return make<AcsettingBoolean>(
+        LS(key), LS(key + ".help"), player_->isOn(permission),
+        AcsettingBoolean::Function(this, [this, permission, then](bool fOn) {
+            tell(permission, fOn);
+            if (then) then(fOn);
+        }));
+}
+
+void AcpanelUserSettings::tell(Player::Permission permission, bool fOn) {
+    messenger_->sendSetUserRight(permission, Setting::of(permission).valueOf(fOn));
+}
+
 AcpanelUserSettings::Rows AcpanelUserSettings::people() {
     const std::vector<AcsettingCombo::Choice> audience = {
         {int(Player::kAccessAll), LS("account.ever")},
         {int(Player::kAccessFriends), LS("account.frie")},
         {int(Player::kAccessNone), LS("account.nobo")}};
-    const auto right = [&](const char* description, const char* help, int value, int permission) {
+    const auto whoMay = [&](const char* description, const char* help, Player::Permission permission) {
         return make<AcsettingCombo>(
-            Acsetting::Words{LS(description), LS(help)}, audience, value,
+            Acsetting::Words{LS(description), LS(help)}, audience, player_->right(permission),
             AcsettingCombo::Function(this, [this, permission](const Value& chosen) {
                 messenger_->sendSetUserRight(permission, int(chosen.number().value_or(0)));
             }));
     };
-    auto chat = right("account.cano", "account.selc", player_->whoCanICommunicateWith(), Player::kPermissionChatLevel);
-    auto profile =
-        right("account.cansee", "account.whois", player_->whoCanViewMyProfile(), Player::kPermissionViewProfile);
+    auto chat = whoMay("account.cano", "account.selc", Player::kPermissionChatLevel);
+    auto profile = whoMay("account.cansee", "account.whois", Player::kPermissionViewProfile);
     for (const auto& row : {chat, profile}) row->setFEnabled(!fSettingLocked());
     online_ = make<AcsettingCombo>(
         Acsetting::Words{LS("account.online"), LS("account.online.help")},
@@ -70,13 +83,8 @@ AcpanelUserSettings::Rows AcpanelUserSettings::people() {
             constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
             messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit : player_->flags & ~bit);
         }));
-    auto friends = make<AcsettingBoolean>(
-        LS("account.instant_friend"), LS("account.instant_friend.help"), player_->fAllowInstantFriendInvite(),
-        AcsettingBoolean::Function(this, [this](bool fOn) {
-            messenger_->sendSetUserRight(
-                Player::kPermissionInstantFriend, fOn ? Player::kAccessAll : Player::kAccessNone);
-        }));
-    auto condo = right("account.canv", "account.sele", player_->whoCanEnterMyCondo(), Player::kPermissionEnterCondo);
+    auto friends = box("account.instant_friend", Player::kPermissionInstantFriend);
+    auto condo = whoMay("account.canv", "account.sele", Player::kPermissionEnterCondo);
     return {chat, profile, condo, online_, language(), translation(), friends};
 }
 
@@ -130,13 +138,9 @@ AcpanelUserSettings::Rows AcpanelUserSettings::self() {
             LS("account.cpass"), Acsetting::Words{}, Callback<void()>(this, &AcpanelUserSettings::changePassword));
     }
     if (player_->isMember || player_->isPlatinum) icon = make<AcsettingActionNameIcon>(player_);
-    auto chat = make<AcsettingBoolean>(
-        LS("account.alternatechat"), LS("account.alternatechat.help"), player_->fAlternateChat(),
-        AcsettingBoolean::Function(this, [this](bool fOn) {
-            messenger_->sendSetUserRight(
-                Player::kPermissionAlternateChat, fOn ? Player::kAlternateChatEnabled : Player::kAlternateChatDisabled);
-            player_->dispatchChatStyleChanged(fOn);
-        }));
+    auto chat = box("account.alternatechat", Player::kPermissionAlternateChat, [this](bool fOn) {
+        player_->dispatchChatStyleChanged(fOn);
+    });
     return {password, make<AcsettingActionNameChange>(messenger_), icon, chat};
 }
 
@@ -154,8 +158,7 @@ Ref<AcsettingBoolean> AcpanelUserSettings::trading() {
                 return;
             }
             player_->setFLimitTradesToMPA(!fOn);
-            messenger_->sendSetUserRight(
-                Player::kPermissionLimitTradesToMPA, fOn ? Player::kAccessNone : Player::kAccessAll);
+            tell(Player::kPermissionLimitTradesToMPA, !fOn);
         }));
     *box = row.get();
     return row;

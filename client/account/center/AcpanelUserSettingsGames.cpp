@@ -11,45 +11,22 @@ namespace zantalia {
 using namespace runtime;
 
 AcpanelUserSettings::Rows AcpanelUserSettings::games() {
-    const auto refresh = [] { Pcache::ensurePlayer({Interface::userID()}, nullptr, true); };
-    food_ = gameSwitch("account.auto_equip_food", player_->fAutoEquipFood(), [this](bool fOn) {
-        messenger_->sendSetUserRight(
-            Player::kPermissionAutoEquipFood, fOn ? Player::kAutoEquipFoodEnabled : Player::kAutoEquipFoodDisabled);
+    food_ = box("account.auto_equip_food", Player::kPermissionAutoEquipFood, [this](bool fOn) {
         player_->setFAutoEquipFood(fOn);
     });
     return {
-        gameSwitch("account.autospin", player_->fEnableAutoSpin(),
-                   [this](bool fOn) {
-                       messenger_->sendSetUserRight(Player::kPermissionAutoSpinEnabled,
-                                                    fOn ? Player::kAutoSpinEnabled : Player::kAutoSpinDisabled);
-                   }),
-        gameSwitch("account.maxbetwarning", player_->fHideMaxBetWarning(),
-                   [this, refresh](bool fOn) {
-                       messenger_->sendSetUserRight(
-                           Player::kPermissionHideMaxBetWarning,
-                           fOn ? Player::kHideMaxBetWarning : Player::kShowMaxBetWarning, refresh);
-                   }),
-        gameSwitch("account.publishslotwins", player_->fPublishBigSlotWins(),
-                   [this](bool fOn) {
-                       messenger_->sendSetUserRight(Player::kPermissionPublishBigSlotWins,
-                                                    fOn ? Player::kPublishBigWinsOn : Player::kPublishBigWinsOff);
-                   }),
+        box("account.autospin", Player::kPermissionAutoSpinEnabled),
+        box("account.maxbetwarning", Player::kPermissionHideMaxBetWarning,
+            [](bool) { Pcache::ensurePlayer({Interface::userID()}, nullptr, true); }),
+        box("account.publishslotwins", Player::kPermissionPublishBigSlotWins),
         food_,
         Plat::current().fTablet() ? nullptr : advancedCharms(),
         odds(),
     };
 }
 
-Ref<AcsettingBoolean> AcpanelUserSettings::gameSwitch(
-    const std::string& key, bool fValue, std::function<void(bool)> change) {
-    return make<AcsettingBoolean>(
-        LS(key), LS(key + ".help"), fValue, AcsettingBoolean::Function(this, std::move(change)));
-}
-
 Ref<AcsettingBoolean> AcpanelUserSettings::advancedCharms() {
-    return gameSwitch("account.advanced_charm_ui", player_->fShowAdvancedCharmUI(), [this](bool fOn) {
-        messenger_->sendSetUserRight(Player::kPermissionShowAdvancedCharmUI,
-                                     fOn ? Player::kShowAdvancedCharmUIEnabled : Player::kShowAdvancedCharmUIDisabled);
+    return box("account.advanced_charm_ui", Player::kPermissionShowAdvancedCharmUI, [this](bool fOn) {
         player_->setFShowAdvancedCharmUI(fOn);
         player_->dispatchEvent(Event(EventShowAdvancedCharmUIChanged::TYPE));
     });

@@ -20,6 +20,10 @@ public:
 private:
     using Rows = std::vector<Ref<Acsetting>>;
     bool fSettingLocked() const;
+    // A yes or no, with its text and the one behind the question mark. What follows from it comes after it was sent.
+    Ref<AcsettingBoolean> box(const std::string& key, Player::Permission permission,
+                              const std::function<void(bool)>& then = nullptr);
+    void tell(Player::Permission permission, bool fOn);
     Rows people();
     Rows self();
     void changePassword();
@@ -38,7 +42,6 @@ private:
 
     // The games of the sister world.
     Rows games();
-    Ref<AcsettingBoolean> gameSwitch(const std::string& key, bool fValue, std::function<void(bool)> change);
     Ref<AcsettingBoolean> advancedCharms();
     Ref<AcsettingCombo> odds();
 
