@@ -14,9 +14,9 @@
 #include "client/shell/ShellWorld.h"
 #include "client/world/WorldClient.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Relations.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/Friends.h"
 
 namespace {
 

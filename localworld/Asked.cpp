@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
+#include "localworld/Relations.h"
 #include "localworld/World.h"
-#include "localworld/answers/Settings.h"
 
 namespace localworld {
 

@@ -1,5 +1,6 @@
 #include "localworld/Details.h"
 
+#include "localworld/Relations.h"
 #include "localworld/World.h"
 
 namespace localworld {
@@ -16,6 +17,23 @@ zantalia::DetailsOf ownDetails(const World& world, const Person& person) {
 
 void tellOwnDetails(const World& world, const Person& person) {
     world.tell(person.id(), *messageWith(MsgTag::kTagMessageMyDetails, ownDetails(world, person)));
+}
+
+void tellOthers(World& world, const Person& person, bool fNewLevel) {
+    zantalia::PersonInfo info = person.asSeen();
+    info.tokens = person.account.tokens();
+    info.fLevelUp = fNewLevel;
+    const Ref<Message> news = messageWith(MsgTag::kTagMessagePlayerInfo, info);
+    const Room* room = person.room();
+    if (room) {
+        room->tell(*news);
+    } else {
+        world.tell(person.id(), *news);
+    }
+    if (!isSeenOnline(world, person.account)) return;
+    for (int id : friendsOf(world, person.id())) {
+        if (!room || !room->person(id)) world.tell(id, *news);
+    }
 }
 
 }  // namespace localworld

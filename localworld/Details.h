@@ -12,5 +12,7 @@ zantalia::PlayerDetails detailsOf(const World& world, const Account& account, bo
 zantalia::DetailsOf ownDetails(const World& world, const Person& person);
 // Unasked: what he has or may has changed.
 void tellOwnDetails(const World& world, const Person& person);
+// The person has changed: all who are there hear it, and friends elsewhere.
+void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 
 }  // namespace localworld

@@ -11,7 +11,6 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/games/PrizeGoods.h"
 

@@ -6,9 +6,9 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Plan.h"
+#include "localworld/Relations.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

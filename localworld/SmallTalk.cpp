@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/core/text/HelperString.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/LiveHelp.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 

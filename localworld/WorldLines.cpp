@@ -4,9 +4,9 @@
 
 #include "client/model/FriendMessages.h"
 #include "localworld/Economy.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"

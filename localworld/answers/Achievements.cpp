@@ -6,9 +6,9 @@
 #include "client/model/PlayerDetails.h"
 #include "client/profile/achievements/Achievement.h"
 #include "client/quests/QuestMessages.h"
+#include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 

@@ -14,6 +14,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Memberships.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Charms.h"
@@ -23,7 +24,6 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Marketplace.h"
 #include "localworld/answers/Popularity.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 

@@ -10,10 +10,9 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
+#include "localworld/Relations.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Friends.h"
-#include "localworld/answers/Settings.h"
 
 namespace localworld {
 namespace {

@@ -7,6 +7,7 @@
 #include "localworld/Asked.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -14,7 +15,6 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Parties.h"
 #include "localworld/answers/Popularity.h"
-#include "localworld/answers/Settings.h"
 #include "localworld/answers/Social.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/Tally.h"
@@ -23,8 +23,6 @@
 
 namespace localworld {
 namespace {
-
-bool hides(const Account& account) { return account.property(Tag::kDBFlags).integer() & 1; }
 
 std::vector<int> idsIn(World& world, std::string_view statement, int user) {
     std::vector<int> ids;
@@ -274,38 +272,10 @@ FriendRecord friendRecord(World& world, const Account& account, int reader) {
         .nameIcon = std::uint32_t(account.nameIcon()),
         .popularity = Long::from64(popularity(world, account.id))};
 }
-bool isSeenOnline(World& world, const Account& account) { return world.person(account.id) && !hides(account); }
-bool isSeenOnline(World& world, const Account& account, int viewer) {
-    const Person *person = world.person(account.id), *other = world.person(viewer);
-    const bool fTogether = person && other && person->room() == other->room();
-    return fTogether || (isSeenOnline(world, account) && !isBlocked(world, viewer, account.id));
-}
-std::vector<int> friendsOf(World& world, int user) {
-    return idsIn(world, "SELECT b FROM friends WHERE a = ? ORDER BY b", user);
-}
 void tellFriends(World& world, const Person& person, bool fHere) {
-    if (fHere && hides(person.account)) return;
+    if (fHere && !isSeenOnline(world, person.account)) return;
     const Ref<Message> news = messageWith(MsgTag::kTagMessageOnOffline, OnOffline{person.id(), fHere, true});
     for (int id : friendsOf(world, person.id())) world.tell(id, *news);
-}
-void tellOthers(World& world, const Person& person, bool fNewLevel) {
-    zantalia::PersonInfo info = person.asSeen();
-    info.tokens = person.account.tokens();
-    info.fLevelUp = fNewLevel;
-    const Ref<Message> news = messageWith(MsgTag::kTagMessagePlayerInfo, info);
-    const Room* room = person.room();
-    if (room) {
-        room->tell(*news);
-    } else {
-        world.tell(person.id(), *news);
-    }
-    if (!isSeenOnline(world, person.account)) return;
-    for (int id : friendsOf(world, person.id())) {
-        if (!room || !room->person(id)) world.tell(id, *news);
-    }
-}
-bool areFriends(World& world, int a, int b) {
-    return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
 }
 void talkedWith(World& world, int inhabitant, const Person& player) {
     constexpr int kOften = 3;
@@ -359,9 +329,6 @@ void makeOldFriends(World& world) {
     world.store().together([&] {
         for (const runtime::Json& one : people) writeComments(world, people, one);
     });
-}
-bool isBlocked(World& world, int user, int by) {
-    return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();
 }
 
 static const World::Entry kFriendsAnswers([](World& world) {

@@ -13,22 +13,14 @@ class Person;
 class World;
 struct Account;
 
-bool areFriends(World& world, int a, int b);
 // After a few talks he would like to be a friend; one such letter a day.
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
 // On a new world's first day the townspeople have known each other for a while.
 void makeOldFriends(World& world);
-std::vector<int> friendsOf(World& world, int user);
 // As any list of people tells that reader of him.
 zantalia::FriendRecord friendRecord(World& world, const Account& account, int reader);
 // Whoever hides from his friends comes unnoticed.
 void tellFriends(World& world, const Person& person, bool fHere);
-// The person has changed: all who are there hear it, and friends elsewhere.
-void tellOthers(World& world, const Person& person, bool fNewLevel = false);
-bool isBlocked(World& world, int user, int by);
-// He is here, and his friends may know it.
-bool isSeenOnline(World& world, const Account& account);
-bool isSeenOnline(World& world, const Account& account, int viewer);  // who may be blocked, or stand before him
 
 }  // namespace localworld

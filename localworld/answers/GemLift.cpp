@@ -6,8 +6,8 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Relations.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/games/PrizeGoods.h"
 

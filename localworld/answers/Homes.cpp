@@ -14,10 +14,10 @@
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Garden.h"
 #include "localworld/answers/Marketplace.h"
 

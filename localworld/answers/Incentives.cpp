@@ -2,8 +2,8 @@
 #include "client/ads/incentives/Incentive.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Relations.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Payments.h"
 #include "localworld/answers/Social.h"
 

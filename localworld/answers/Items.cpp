@@ -8,6 +8,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Details.h"
 #include "localworld/Rates.h"
+#include "localworld/Relations.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -17,7 +18,6 @@
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Garden.h"
 #include "localworld/answers/Receipt.h"
-#include "localworld/answers/Settings.h"
 #include "localworld/answers/Start.h"
 
 namespace localworld {

@@ -1,6 +1,4 @@
 // Players ask, volunteers answer: who waits, who is ready, and who talks to whom.
-#include "localworld/answers/LiveHelp.h"
-
 #include <algorithm>
 #include <deque>
 #include <set>
@@ -9,9 +7,9 @@
 #include "localworld/Asked.h"
 #include "localworld/Details.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Settings.h"
 #include "localworld/answers/WebPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -240,12 +238,6 @@ private:
 };
 
 }  // namespace
-
-bool isHelping(World& world, int a, int b) {
-    return !world.store()
-                .one("SELECT 1 FROM helping WHERE (helper = ?1 AND asker = ?2) OR (helper = ?2 AND asker = ?1)", {a, b})
-                .isNull();
-}
 
 static const World::Entry kLiveHelpAnswers([](World& world) {
     world.on("/ext/paratureAccess", [&world](const runtime::HttpQuery&) {

@@ -6,6 +6,7 @@
 #include "localworld/Asked.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"

@@ -13,12 +13,12 @@
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Memberships.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Cashier.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Codec.h"
 
 namespace localworld {

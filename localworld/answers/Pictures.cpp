@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
+#include "localworld/Details.h"
 #include "localworld/Homes.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "runtime/Files.h"
 #include "runtime/Pictures.h"
 

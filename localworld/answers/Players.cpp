@@ -10,6 +10,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
+#include "localworld/Relations.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -18,7 +19,6 @@
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/Homes.h"
 #include "localworld/answers/Parties.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

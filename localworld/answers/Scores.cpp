@@ -3,9 +3,9 @@
 
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Garden.h"
 #include "localworld/answers/Mail.h"
 

@@ -9,9 +9,9 @@
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Rates.h"
+#include "localworld/Relations.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
 

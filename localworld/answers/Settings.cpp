@@ -17,8 +17,6 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
-#include "localworld/answers/LiveHelp.h"
 #include "localworld/answers/Mail.h"
 #include "runtime/Xml.h"
 
@@ -170,27 +168,6 @@ bool isNameFree(World& world, const std::string& name, const Account* asking) {
     return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == asking) &&
            world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
 }
-
-static bool lets(World& world, int user, int other, Setting::Permission permission) {
-    const Account* account = world.account(user);
-    const int right = account ? account->right(permission) : Account::kEverybody;
-    return user == other || right >= Account::kEverybody ||
-           (right >= Account::kFriends && areFriends(world, user, other));
-}
-
-Kserror mayReach(World& world, int from, int to, Way way) {
-    if (from == to || (way == Way::Talk && isHelping(world, from, to))) return Kserror::Success;
-    const bool fHostOnly = way == Way::Visit;
-    if (isBlocked(world, from, to) || (!fHostOnly && isBlocked(world, to, from))) return Kserror::Blocked;
-    const bool fMay =
-        way == Way::Talk ? lets(world, to, from, kPermissionChatLevel) && lets(world, from, to, kPermissionChatLevel)
-        : way == Way::Befriend ? lets(world, to, from, kPermissionInstantFriend)
-        : way == Way::Visit    ? lets(world, to, from, kPermissionEnterCondo)
-                               : true;
-    return fMay ? Kserror::Success : Kserror::InsufficientPrivilege;
-}
-
-bool maySeeProfile(World& world, int viewer, int user) { return lets(world, user, viewer, kPermissionViewProfile); }
 
 static void addRights(zantalia::PlayerDetails& details, const Account& account) {
     details.chatLevel = account.right(kPermissionChatLevel);

@@ -16,7 +16,6 @@
 #include "localworld/answers/Account.h"
 #include "localworld/answers/Closed.h"
 #include "localworld/answers/Collectors.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Tally.h"

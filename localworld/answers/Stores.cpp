@@ -8,11 +8,11 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Market.h"
+#include "localworld/Relations.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Receipt.h"
-#include "localworld/answers/Settings.h"
 
 namespace localworld {
 namespace {

@@ -4,12 +4,11 @@
 #include "client/core/text/HelperString.h"
 #include "client/model/RoomMessages.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Friends.h"
-#include "localworld/answers/LiveHelp.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

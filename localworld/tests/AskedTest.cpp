@@ -3,8 +3,8 @@
 #include "client/world/DanceMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
+#include "localworld/Relations.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {

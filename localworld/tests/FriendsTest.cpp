@@ -4,6 +4,8 @@
 #include "client/model/PlayerDetails.h"
 #include "client/profile/ProfileEvents.h"
 #include "client/protocol/ListQuery.h"
+#include "localworld/Details.h"
+#include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/answers/Friends.h"
 #include "localworld/tests/TownTest.h"

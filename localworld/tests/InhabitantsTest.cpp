@@ -5,7 +5,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Market.h"
-#include "localworld/answers/Friends.h"
+#include "localworld/Relations.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 

@@ -6,7 +6,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
-#include "localworld/answers/Friends.h"
+#include "localworld/Relations.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/TownTest.h"

@@ -11,7 +11,6 @@
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Rates.h"
 #include "localworld/World.h"
-#include "localworld/answers/Settings.h"
 #include "localworld/answers/Tally.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"

@@ -1,8 +1,8 @@
 #include <filesystem>
 
 #include "localworld/Inhabitants.h"
+#include "localworld/Relations.h"
 #include "localworld/World.h"
-#include "localworld/answers/Friends.h"
 #include "localworld/answers/Social.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"

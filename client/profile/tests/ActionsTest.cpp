@@ -2,6 +2,7 @@
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "localworld/Relations.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Friends.h"
 #include "runtime/Script.h"
