@@ -7,11 +7,11 @@
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
+#include "localworld/Letters.h"
 #include "localworld/Rates.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/games/PrizeGoods.h"
 
 namespace localworld {

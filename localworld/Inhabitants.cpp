@@ -8,13 +8,13 @@
 #include "client/core/text/HelperString.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
+#include "localworld/Letters.h"
 #include "localworld/Plan.h"
 #include "localworld/Relations.h"
 #include "localworld/SmallTalk.h"
 #include "localworld/Standing.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/answers/Quests.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -491,7 +491,6 @@ static Json storyOf(const std::string& id) {
 }
 
 Inhabitants::Inhabitants(World& world) : world_(world), habits_(world.plan("inhabitants")) {
-    postman_ = int(habits_["postman"].integer());
     lamplighter_ = int(habits_["lamplighter"].integer());
     world.store().run("CREATE TABLE IF NOT EXISTS arrivals (traveller INTEGER PRIMARY KEY)");
     world.store().run(

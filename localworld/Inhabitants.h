@@ -31,7 +31,6 @@ public:
     void wroteTo(int inhabitant, const Person& writer, const zantalia::Letter& letter);
 
     // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
-    int postman() const { return postman_; }
     int lamplighter() const { return lamplighter_; }  // who receives Zantalia's newcomers
     std::string lineFor(const std::string& occasion, const std::string& word = {}) const;
     std::string lineFor(const std::string& occasion, const Account& to) const;
@@ -72,7 +71,7 @@ private:
     bool letOut(Inhabitant& guest, const Ref<Room>& room, double until, const Spot* place, bool fHosts);
     World& world_;
     const runtime::Json habits_;
-    int postman_ = 0, lamplighter_ = 0;
+    int lamplighter_ = 0;
     std::vector<Ref<Inhabitant>> all_;
 };
 

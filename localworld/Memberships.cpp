@@ -4,10 +4,10 @@
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Boosts.h"
-#include "localworld/answers/Mail.h"
 
 namespace localworld {
 namespace {

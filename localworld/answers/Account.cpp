@@ -8,10 +8,9 @@
 #include "client/model/PlayerDetails.h"
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
-#include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -59,7 +58,7 @@ std::string newPassword() {
 Long write(World& world, const Account& to, const std::string& key, const std::vector<std::string>& values) {
     return sendLetter(
         world, {.to = to.id,
-                .from = world.inhabitants().postman(),
+                .from = postman(world),
                 .subject = world.texts(to.id).text(key + ".subject"),
                 .text = world.texts(to.id).text(key, values)});
 }

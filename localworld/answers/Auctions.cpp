@@ -7,11 +7,11 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
-#include "localworld/answers/Mail.h"
 #include "runtime/Chance.h"
 #include "runtime/Timer.h"
 

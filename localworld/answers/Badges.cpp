@@ -1,8 +1,8 @@
 // Badges: what they are given for, and how each player has laid his own on the showcase.
 #include "client/profile/badges/BadgeMessages.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/answers/Tally.h"
 
 namespace localworld {

@@ -7,9 +7,9 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 
 namespace localworld {
 namespace {

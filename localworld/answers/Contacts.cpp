@@ -9,6 +9,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -115,7 +116,7 @@ void deliver(World& world, const Mail& mail, const std::string& address, int to)
     const bool fMay = to && mayReach(world, mail.from.id, to, Way::Talk).fSuccess();
     if (!fMay || hasWrittenEnough(world, mail.from.id, to)) {
         sendLetter(world, {.to = mail.from.id,
-                           .from = world.inhabitants().postman(),
+                           .from = postman(world),
                            .subject = world.texts(mail.from.id).text("letter.returned.subject"),
                            .text = world.inhabitants().lineFor(to ? "not taken" : "no such address", address) +
                                    "\n\n* * *\n\n" + mail.message});

@@ -5,6 +5,7 @@
 #include "client/protocol/ListQuery.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Contests.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/World.h"
 #include "localworld/answers/Runway.h"

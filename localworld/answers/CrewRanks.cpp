@@ -4,12 +4,12 @@
 #include <sstream>
 
 #include "client/model/CrewRanks.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Friends.h"
 #include "localworld/answers/GemLift.h"
-#include "localworld/answers/Mail.h"
 
 namespace localworld {
 namespace {

@@ -6,10 +6,10 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Account.h"
-#include "localworld/answers/Mail.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

@@ -6,9 +6,9 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/games/PrizeGoods.h"
 
 namespace localworld {

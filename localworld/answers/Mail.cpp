@@ -1,19 +1,16 @@
 // Letters, and the comments on profiles.
 #include "localworld/answers/Mail.h"
 
-#include "client/core/text/HelperString.h"
+#include "client/model/Player.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"
-#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Players.h"
-#include "localworld/answers/Popularity.h"
-#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -43,10 +40,6 @@ Letter letterOf(World& world, const Row& row) {
     return letter;
 }
 
-int count(World& world, std::string_view condition, const std::vector<Cell>& values) {
-    return int(world.store().one("SELECT count(*) FROM letters WHERE " + std::string(condition), values).number());
-}
-
 std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
     std::vector<Letter> letters;
     for (const Row& row : rows) letters.push_back(letterOf(world, row));
@@ -54,29 +47,6 @@ std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
 }
 
 // --- the box ---
-
-InboxReply countLetters(World& world, int player) {
-    InboxReply counts{player, count(world, "receiver = ? AND private", {player}),
-                      count(world, "receiver = ? AND private AND NOT read", {player})};
-    for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
-        counts.boxes.push_back({kind, count(world, "receiver = ? AND private AND kind = ?", {player, kind}),
-                                count(world, "receiver = ? AND private AND kind = ? AND NOT read", {player, kind})});
-    }
-    return counts;
-}
-
-// The top bar follows.
-void tellCounts(World& world, int player) {
-    world.tell(player, *messageWith(MsgTag::kTagMessageInbox, countLetters(world, player)));
-}
-
-CountReply countNewComments(World& world, int player) {
-    return {.count = count(world, "receiver = ? AND sender <> receiver AND NOT private AND NOT read", {player})};
-}
-
-void tellNewComments(World& world, int player) {
-    world.tell(player, *messageWith(MsgTag::kTagMessageGetNumberUnreadComments, countNewComments(world, player)));
-}
 
 void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
     const int player = by.person()->id();
@@ -116,6 +86,11 @@ void refuse(World& world, int player, std::int64_t letter) {
             world.asked().end(question, Asked::End::No);
         }
     }
+}
+
+// Above moderators, translators and volunteers, whom the town itself appoints.
+bool isAdministrator(const Account& account) {
+    return account.moderator() >= zantalia::Player::kModeratorAdministrator;
 }
 
 // One's own. Comments also go by the hand of who may in his crew, and of administrators.
@@ -197,7 +172,9 @@ void listComments(World& world, Connection& by, const Question<CommentsWish>& as
     const std::string shown =
         "receiver = ?1 AND NOT private AND (?2 OR sender NOT IN (SELECT b FROM blocks WHERE a = ?3))";
     const bool fTends = player == me || mayInCrew(world, me, player, CrewRanks::EDIT_ABOUT);
-    zantalia::CommentsReply reply{.total = count(world, shown, {player, fTends, me})};
+    const std::int64_t total =
+        world.store().one("SELECT count(*) FROM letters WHERE " + shown, {player, fTends, me}).number();
+    zantalia::CommentsReply reply{.total = int(total)};
     reply.comments = lettersOf(
         world,
         world.store().rows(
@@ -215,7 +192,7 @@ void greet(World& world, const Person& player) {
     if (player.account.facts[kGreeted].integer() || player.account.isExpected()) return;
     world.store().together([&] {
         sendLetter(world, {.to = player.id(),
-                           .from = world.inhabitants().postman(),
+                           .from = postman(world),
                            .subject = world.texts(player.id()).text("letter.first.subject"),
                            .text = world.inhabitants().lineFor("first letter", player.account)});
         sendLetter(
@@ -234,94 +211,15 @@ void greet(World& world, const Person& player) {
 
 }  // namespace
 
-// What it is about, and the switch for that.
-static bool isWanted(World& world, const Letter& letter) {
-    constexpr std::pair<const char*, std::uint32_t> kSwitches[] = {
-        {"<gift", 1},   {"<befriended", 8}, {"<sold", 16},     {"<nosale", 16},
-        {"<heart", 64}, {"<result", 128},   {"<auction", 1024}};
-    const Account* to = world.account(letter.to);
-    if (!to || !letter.fPrivate) return true;
-    const std::uint32_t wishes = wishesForLetters(*to);
-    return std::ranges::none_of(kSwitches, [&](const auto& one) {
-        return letter.meta.find(one.first) != std::string::npos && !(wishes & one.second);
-    });
-}
-
-// Programs tell of mail by themselves only as long as nothing else waits there unread.
-static void tellWhoWrote(World& world, const Letter& letter) {
-    const Account* writer = letter.system ? nullptr : world.accounts().find(letter.from);
-    if (!writer || !world.person(letter.to) || countLetters(world, letter.to).unread < 2) return;
-    tellNews(world, letter.to, "toaster.mailfrom", {world.nameOf(*writer)});
-}
-
-// Offers, hearts and ranks bring letters, too: nobody fills a box with whatever he does. A request is there once.
-Long sendLetter(World& world, Letter letter) {
-    const bool fCounts = letter.from && letter.kind != Letter::kRequest;
-    if (!isWanted(world, letter) || (fCounts && hasWrittenEnough(world, letter.from, letter.to))) return {};
-    world.store().run(
-        "INSERT INTO letters (receiver, sender, subject, text, written, system, html, meta, kind, private)"
-        " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-        {letter.to, letter.from, letter.subject, letter.text, letter.written ? letter.written : runtime::Clock::date(),
-         letter.system, letter.fHtml, letter.meta, int(letter.kind), letter.fPrivate});
-    letter.id = Long::from64(world.store().lastId());
-    if (letter.fPrivate) {
-        tellCounts(world, letter.to);
-        tellWhoWrote(world, letter);
-    } else {
-        noteKindness(world, letter.from, letter.to, Kindness::Comment);
-        tellNewComments(world, letter.to);
-    }
-    return letter.id;
-}
-
-void tellNews(World& world, int user, const std::string& what, const std::vector<std::string>& values) {
-    const Texts& texts = world.texts(user);
-    if (world.person(user)) {
-        std::vector<std::string> plain;  // notices may hold markup
-        for (const std::string& value : values) plain.push_back(zantalia::HelperString::escapeHtml(value));
-        return world.tell(user, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = texts.text(what, plain)}));
-    }
-    sendLetter(world, {.to = user,
-                       .from = world.inhabitants().postman(),
-                       .subject = texts.text(what + ".subject"),
-                       .text = texts.text(what, values),
-                       .kind = Letter::kNotice});
-}
-
-bool hasWrittenEnough(World& world, int from, int to) {
-    constexpr int kMostADay = 100;
-    return count(world, "receiver = ? AND sender = ? AND written > ?", {to, from, runtime::Clock::date() - kDays}) >=
-           kMostADay;
-}
-
 void tellAddress(World& world, const Account& player) {
     const std::string address = mailAddress(player);
     sendLetter(world, {.to = player.id,
-                       .from = world.inhabitants().postman(),
+                       .from = postman(world),
                        .subject = world.texts(player.id).text("letter.address.subject"),
                        .text = world.inhabitants().lineFor("address", address)});
 }
 
-void takeLetterBack(World& world, int receiver, std::int64_t letter) {
-    world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ?", {letter, receiver});
-    tellCounts(world, receiver);
-}
-
-void takeRequestBack(World& world, int receiver, int sender, const std::string& mark) {
-    world.store().run(
-        "DELETE FROM letters WHERE receiver = ? AND sender = ? AND instr(meta, ?)", {receiver, sender, mark});
-    if (world.store().changedRows() > 0) tellCounts(world, receiver);
-}
-
 static const World::Entry kMailAnswers([](World& world) {
-    world.store().run(
-        "CREATE TABLE IF NOT EXISTS letters (id INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER, sender INTEGER,"
-        " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
-        " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
-    world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
-    world.store().run("CREATE INDEX IF NOT EXISTS lettersFrom ON letters (receiver, sender, written)");
-    world.store().run(
-        "CREATE INDEX IF NOT EXISTS lettersWithPhotos ON letters (id) WHERE meta = '<meta><photos/></meta>'");
     for (const auto& [mark, matter] : kRequests) {  // of older worlds
         world.store().run(
             "INSERT OR IGNORE INTO asked SELECT ?1, sender, receiver, 0 FROM letters WHERE instr(meta, ?2) AND NOT "

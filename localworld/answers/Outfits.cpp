@@ -4,13 +4,13 @@
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
+#include "localworld/Letters.h"
 #include "localworld/Market.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Homes.h"
-#include "localworld/answers/Mail.h"
 
 namespace localworld {
 namespace {

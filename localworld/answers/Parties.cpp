@@ -14,12 +14,12 @@
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 

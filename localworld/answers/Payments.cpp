@@ -12,13 +12,13 @@
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Memberships.h"
 #include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Cashier.h"
-#include "localworld/answers/Mail.h"
 #include "runtime/Codec.h"
 
 namespace localworld {

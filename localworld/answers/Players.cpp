@@ -28,10 +28,6 @@ using zantalia::DetailsOf;
 using zantalia::Kpartyset;
 using zantalia::PlayerDetails;
 
-bool isAdministrator(const Account& account) {
-    return account.moderator() >= zantalia::Player::kModeratorAdministrator;
-}
-
 bool mayGamble(const Account& account) { return !account.isGuest(); }
 
 namespace {

@@ -7,10 +7,10 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/games/PrizeGoods.h"
 #include "runtime/Chance.h"
 

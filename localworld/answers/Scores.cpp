@@ -2,12 +2,11 @@
 #include <algorithm>
 
 #include "localworld/Homes.h"
-#include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Garden.h"
-#include "localworld/answers/Mail.h"
 
 namespace localworld {
 namespace {

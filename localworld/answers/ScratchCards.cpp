@@ -7,11 +7,10 @@
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
-#include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Rates.h"
 #include "localworld/Relations.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
 

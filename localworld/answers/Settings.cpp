@@ -14,6 +14,7 @@
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -24,7 +25,7 @@ namespace localworld {
 namespace {
 
 using enum Setting::Permission;
-constexpr const char *kNotify = "notify", *kNewsletter = "newsletter", *kNameChanged = "nameChanged";
+constexpr const char *kNewsletter = "newsletter", *kNameChanged = "nameChanged";
 
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
     const auto [permission, value] = asked.change.value_or(RightChange());
@@ -41,7 +42,7 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
     const std::uint32_t bit = 1u << (number - 1), before = wishesForLetters(by.person()->account);
     const std::uint32_t now = asked.fState ? before | bit : before & ~bit;
     world.accounts().change(
-        by.person()->account, [&](Account& account) { account.facts.set(kNotify, std::int64_t(now)); });
+        by.person()->account, [&](Account& account) { setWishesForLetters(account, now); });
 }
 
 // --- names ---
@@ -117,7 +118,7 @@ void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& as
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kNewsletter, int(fWanted)); });
     if (!fWanted || !fFirst) return;
     sendLetter(world, {.to = account.id,
-                       .from = world.inhabitants().postman(),
+                       .from = postman(world),
                        .subject = world.texts(account.id).text("account.newsl"),
                        .text = world.inhabitants().lineFor("newsletter", account)});
 }
@@ -179,11 +180,6 @@ static void addRights(zantalia::PlayerDetails& details, const Account& account) 
         if (!one.hasField()) rights.set(one, account.right(one.permission));
     }
     std::tie(details.canDo, details.canDoMultiValue, details.canDoBinaryValue) = rights.words();
-}
-
-std::uint32_t wishesForLetters(const Account& account) {
-    const runtime::Json& value = account.facts[kNotify];
-    return value.isNull() ? 0xFFFFFFFF : std::uint32_t(value.integer());
 }
 
 static const World::Entry kSettingsAnswers([](World& world) {

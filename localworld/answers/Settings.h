@@ -15,7 +15,4 @@ bool isAddress(const std::string& email);
 // Nobody else is called that, inhabitants and crews neither: people are found by their names.
 bool isNameFree(World& world, const std::string& name, const Account* asking = nullptr);
 
-// What he wants to be written to about: the bits of "kDBNotify", all set at first.
-std::uint32_t wishesForLetters(const Account& account);
-
 }  // namespace localworld

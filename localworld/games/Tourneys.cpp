@@ -6,8 +6,8 @@
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 #include "runtime/Clock.h"
 
 namespace localworld {

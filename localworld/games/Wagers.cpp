@@ -2,8 +2,8 @@
 
 #include "client/core/text/StringUtils.h"
 #include "localworld/Economy.h"
+#include "localworld/Letters.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 
 namespace localworld {
 

@@ -9,6 +9,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Letters.h"
 #include "localworld/Relations.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Friends.h"

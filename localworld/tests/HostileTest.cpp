@@ -20,6 +20,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
+#include "localworld/Letters.h"
 #include "localworld/World.h"
 #include "localworld/answers/Collectors.h"
 #include "localworld/answers/Crews.h"

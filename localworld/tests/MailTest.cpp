@@ -1,6 +1,7 @@
 #include "client/mail/album/AlbumMessages.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Dates.h"
+#include "localworld/Letters.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Popularity.h"

@@ -1,3 +1,4 @@
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 
 #include <unistd.h>
@@ -17,7 +18,6 @@
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Rates.h"
 #include "localworld/Shop.h"

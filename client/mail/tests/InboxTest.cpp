@@ -4,7 +4,7 @@
 #include "client/mail/post/EmailWindow.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
-#include "localworld/answers/Mail.h"
+#include "localworld/Letters.h"
 #include "runtime/Stage.h"
 #include "runtime/StoredValues.h"
 

@@ -3,7 +3,7 @@
 #include "client/profile/SpriteContents.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/shell/tests/ShellFixture.h"
-#include "localworld/answers/Mail.h"
+#include "localworld/Letters.h"
 #include "runtime/Script.h"
 
 namespace zantalia {
