@@ -4,11 +4,11 @@
 
 #include "client/model/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Dates.h"
 #include "localworld/Plan.h"
 #include "localworld/Relations.h"
 #include "localworld/World.h"
-#include "localworld/answers/Crews.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -68,8 +68,6 @@ Homes::Homes(World& world) : world_(world), homes_(world.plan("homes")) {
         "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'clubhouses')",
         {kFirstOfCrews});
 }
-
-bool Homes::isCrew(int id) const { return !world_.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull(); }
 
 // A seat has a number of the room; programs that deal them out themselves would put people on different chairs.
 int Homes::seatsOf(const Item& item) const {
@@ -143,7 +141,7 @@ void Homes::hatch(const Piece& critter) {
 }
 
 int Homes::give(int owner, const Item& item, const char* status) {
-    if (!isCrew(owner)) return world_.accounts().give(owner, item, 1, status).rank;
+    if (!isCrew(world_, owner)) return world_.accounts().give(owner, item, 1, status).rank;
     world_.store().run("INSERT INTO clubhouses (crew, item, status, since) VALUES (?, ?, ?, ?)",
                        {owner, item.id, status, runtime::Clock::date()});
     return int(world_.store().lastId());
@@ -186,7 +184,7 @@ void Homes::takeFromCrew(int crew, int rank) {
 
 std::vector<Piece> Homes::piecesOf(int owner) {
     std::vector<Piece> pieces;
-    const bool fCrew = isCrew(owner);
+    const bool fCrew = isCrew(world_, owner);
     const Person* here = world_.person(owner);
     const bool fInhabitant = here && !here->fPlayer;
     if (fInhabitant) {

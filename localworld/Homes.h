@@ -66,7 +66,6 @@ private:
     std::vector<Piece> read(const std::string& home) const;
     std::vector<Piece> readGarden(int owner, const std::string& name) const;
     int seatsOf(const Item& item) const;
-    bool isCrew(int id) const;
 
     World& world_;
     runtime::Json homes_;

@@ -1,6 +1,7 @@
 // The pictures that crews choose for themselves: uploaded by a member, kept in the two sizes that programs show.
 #include "client/model/PlayerDetails.h"
 #include "client/protocol/MsgSource.h"
+#include "localworld/Crews.h"
 #include "localworld/Economy.h"
 #include "localworld/answers/Crews.h"
 #include "runtime/Codec.h"

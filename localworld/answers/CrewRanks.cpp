@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "client/model/CrewRanks.h"
+#include "localworld/Crews.h"
 #include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -13,13 +14,6 @@
 
 namespace localworld {
 namespace {
-
-void setCrewRank(CrewRanks& ranks, int rank, const std::string& name, const std::string& may) {
-    std::istringstream words(may);
-    const std::set<std::string> rights{std::istream_iterator<std::string>(words), {}};
-    ranks.setName(rank, name);
-    for (const auto& right : CrewRanks::kAll) ranks.setBooleanProperty(rank, right.name, rights.contains(right.name));
-}
 
 std::string rightsOf(const CrewRanks& ranks, int rank) {
     std::string may;
@@ -145,30 +139,6 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
 }
 
 }  // namespace
-
-Ref<CrewRanks> crewRanks(World& world, int crew) {
-    auto ranks = runtime::make<CrewRanks>();
-    ranks->crewID = crew;
-    const runtime::Json& usual = world.plan("crews")["ranks"];
-    runtime::Json names;
-    for (const runtime::Json& one : world.plan("crews")["crews"]) {
-        if (one["id"].integer() == crew) names = one["ranks"];
-    }
-    for (std::size_t i = 0; i < usual.size(); ++i) {
-        const std::string name = (i < names.size() ? names[i] : usual[i]["name"]).text();
-        setCrewRank(*ranks, int(i) + 1, name, usual[i]["may"].text());
-    }
-    for (const Row& row : world.store().rows("SELECT rank, name, may FROM crewRanks WHERE crew = ?", {crew})) {
-        setCrewRank(*ranks, int(row[0].number()), row[1].text(), row[2].text());
-    }
-    ranks->numRanks = int(usual.size());
-    return ranks;
-}
-
-bool mayInCrew(World& world, int player, int crew, const char* right) {
-    const CrewMember member = crewMember(world, player);
-    return crew && member.crew == crew && crewRanks(world, crew)->getBooleanProperty(member.rank, right);
-}
 
 std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members, int reader) {
     std::vector<FriendRecord> records;

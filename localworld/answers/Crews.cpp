@@ -5,6 +5,7 @@
 #include "client/model/CondoRoomInfo.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Asked.h"
+#include "localworld/Crews.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
@@ -278,34 +279,12 @@ void settleCrews(World& world) {
 
 }  // namespace
 
-// --- who belongs to it ---
-
-bool isCrew(World& world, int id) { return !world.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull(); }
-
-std::string crewName(World& world, int crew) {
-    return world.store().one("SELECT name FROM crews WHERE id = ?", {crew}).text();
-}
-
-CrewMember crewMember(World& world, int player) {
-    const auto rows = world.store().rows("SELECT crew, rank FROM crewMembers WHERE player = ?", {player});
-    return rows.empty() ? CrewMember{player} : CrewMember{player, int(rows[0][0].number()), int(rows[0][1].number())};
-}
-
 void tellMember(World& world, int player) {
     Person* person = world.person(player);
     if (!person) return;
     if (person->fPlayer) tellOwnDetails(world, *person);
     const int crew = crewMember(world, player).crew;
     if (std::exchange(person->crew, crew) != crew) tellOthers(world, *person);
-}
-
-std::vector<CrewMember> crewMembers(World& world, int crew) {
-    std::vector<CrewMember> members;
-    for (const Row& row :
-         world.store().rows("SELECT player, rank FROM crewMembers WHERE crew = ? ORDER BY rank, rowid", {crew})) {
-        members.push_back({int(row[0].number()), crew, int(row[1].number())});
-    }
-    return members;
 }
 
 void askBack(World& world, int player) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/model/CrewRanks.h"
 #include "client/model/FriendMessages.h"
+#include "localworld/Crews.h"
 #include "localworld/World.h"
 
 namespace zantalia {
@@ -9,21 +9,8 @@ struct PlayerDetails;
 
 namespace localworld {
 
-using zantalia::CrewRanks;
-using zantalia::CrewRanksMessage;
-
-// Somebody's place in a crew. Rank 1 leads; only one has it.
-struct CrewMember {
-    static constexpr int kLeads = 1, kSecond = 2;
-    int player = 0, crew = 0, rank = 0;  // no crew: 0
-};
-CrewMember crewMember(World& world, int player);
-std::vector<CrewMember> crewMembers(World& world, int crew);
 // After a change: he hears how things stand, and who sees him shows his crew's picture on what he wears.
 void tellMember(World& world, int player);
-bool isCrew(World& world, int id);
-std::string crewName(World& world, int crew);
-Ref<CrewRanks> crewRanks(World& world, int crew);
 // What it shows of itself.
 struct CrewPage {
     std::string words, secret, picture;
@@ -31,8 +18,6 @@ struct CrewPage {
 };
 CrewPage crewPage(World& world, int crew);
 int gemsOfCrew(World& world, int crew);  // that its members bring this month
-// By his rank there, as in CrewRanks::INVITE.
-bool mayInCrew(World& world, int player, int crew, const char* right);
 
 // A crew itself, if there is one of that id.
 std::optional<zantalia::PlayerDetails> crewDetails(World& world, int crew, int viewer);

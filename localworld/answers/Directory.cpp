@@ -7,6 +7,7 @@
 #include "client/directory/DirectoryEntry.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"

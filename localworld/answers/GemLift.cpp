@@ -4,6 +4,7 @@
 #include "client/model/Friend.h"
 #include "client/profile/crew/GemLift.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Letters.h"

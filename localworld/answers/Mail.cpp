@@ -4,6 +4,7 @@
 #include "client/model/Player.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"
+#include "localworld/Crews.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Letters.h"
 #include "localworld/Relations.h"

@@ -3,13 +3,13 @@
 
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Homes.h"
 #include "localworld/Letters.h"
 #include "localworld/Market.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/Crews.h"
 #include "localworld/answers/Homes.h"
 
 namespace localworld {

@@ -10,6 +10,7 @@
 #include "client/party/PartyRequests.h"
 #include "client/shell/SretvalRoomFull.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
@@ -19,7 +20,6 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
-#include "localworld/answers/Crews.h"
 #include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 

@@ -7,6 +7,7 @@
 #include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
 #include "client/party/PartyThemeRequests.h"
+#include "localworld/Crews.h"
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"

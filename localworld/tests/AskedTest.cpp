@@ -2,9 +2,9 @@
 #include "client/party/meetings/MeetingRecord.h"
 #include "client/world/DanceMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Economy.h"
 #include "localworld/Relations.h"
-#include "localworld/answers/Crews.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {

@@ -5,6 +5,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Crews.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Homes.h"
