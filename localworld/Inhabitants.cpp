@@ -15,7 +15,6 @@
 #include "localworld/Standing.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
-#include "localworld/answers/Quests.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -732,6 +731,12 @@ void Inhabitants::lookedFor(int who) {
 std::string Inhabitants::homeOf(int who) const {
     const Inhabitant* one = find(who);
     return one ? one->home() : std::string();
+}
+
+void endReception(World& world, Person& person) {
+    if (!person.account.isExpected()) return;
+    world.accounts().change(person.account, [](Account& account) { account.setExpected(false); });
+    world.did(person, "received()");
 }
 
 }  // namespace localworld

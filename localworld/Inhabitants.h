@@ -75,4 +75,7 @@ private:
     std::vector<Ref<Inhabitant>> all_;
 };
 
+// The newcomer has been received: now the town turns to him.
+void endReception(World& world, Person& person);
+
 }  // namespace localworld

@@ -1,36 +1,20 @@
 #include "localworld/World.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "client/boot/Kworld.h"
+#include "client/core/text/HelperString.h"
 #include "client/mail/Letter.h"
-#include "localworld/Asked.h"
-#include "localworld/Catalogue.h"
 #include "localworld/Crews.h"
-#include "localworld/Economy.h"
-#include "localworld/Homes.h"
-#include "localworld/Inhabitants.h"
-#include "localworld/Market.h"
 #include "localworld/Plan.h"
-#include "localworld/Relations.h"
-#include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
-#include "localworld/answers/Flags.h"
-#include "localworld/answers/Friends.h"
-#include "localworld/answers/Parties.h"
-#include "localworld/answers/Talk.h"
-#include "localworld/games/Wagers.h"
-#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
 #include "runtime/Network.h"
-#include "runtime/Timer.h"
 
 namespace localworld {
 
-using runtime::Chance;
 using runtime::Clock;
 
 namespace {
@@ -67,48 +51,8 @@ World::Entry::Entry(Function add, const std::source_location& place) {
     entries()[{place.file_name(), place.line()}] = add;
 }
 
-// All that follows counts with them.
-static std::string withRates(std::string content) {
-    readRates(content);
-    return content;
-}
-
-static const zantalia::Kworld& editionOf(World::Town town) {
-    return town == World::Town::Dazmora ? zantalia::Kworld::Dazmora : zantalia::Kworld::Zantalia;
-}
-
-World::World(std::string content, const std::string& memory, Town town)
-    : town_(town),
-      content_(withRates(std::move(content))),
-      folder_(std::filesystem::path(memory).parent_path().string()),
-      store_(memory),
-      catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
-      accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
-      texts_(std::make_unique<Texts>(content_, editionOf(town_).stringPrefix())),
-      words_(std::make_unique<Words>(content_)),
-      homes_(std::make_unique<Homes>(*this)),
-      shop_(std::make_unique<Shop>(*this)),
-      market_(std::make_unique<Market>(*this)) {
-    catalogue_->sellFor(isDazmora());
-    if (isDazmora()) accounts_->newcomersCoins = rates().newcomers.sisterCoins;
-    if (Clock::isTestTime()) Chance::begin(1);  // the same in every world, whatever ran before
-    wagers_ = std::make_unique<Wagers>(*this);
-    asked_ = std::make_unique<Asked>(*this);
-    // On his own line he would come to a room that he doesn't leave with it.
-    on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) {
-        if (by.isTown()) arrive(by, asked);
-    });
+void World::enterFeatures() {
     for (const auto& [place, add] : entries()) add(*this);
-    inhabitants_ = std::make_unique<Inhabitants>(*this);
-    makeOldFriends(*this);
-    wagers_->giveBack();
-    store_.run("CREATE TABLE IF NOT EXISTS heard (player INTEGER PRIMARY KEY, program INTEGER, last INTEGER)");
-    store_.run("CREATE TABLE IF NOT EXISTS unheard (player INTEGER, frame TEXT)");
-    for (const Row& row : store_.rows("SELECT player, frame FROM unheard ORDER BY rowid")) {
-        unheard_[int(row[0].number())].push_back({row[1].text()});
-    }
-    heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
-    heartbeat_->start();
 }
 
 void World::end() {
@@ -126,15 +70,6 @@ void World::end() {
             }
         }
     });
-}
-
-World::~World() {
-    // Rooms and their people hold each other.
-    for (const auto& [id, person] : people_) person->room_ = person->left = nullptr;
-    for (const Ref<Connection>& connection : connections_) {
-        connection->line_ = {};
-        connection->person_ = nullptr;
-    }
 }
 
 const runtime::Json& World::plan(const std::string& name) const {
@@ -173,7 +108,11 @@ void World::translate(const std::string& language, const std::string& properties
     translated_[language] = std::move(texts);
 }
 
-const char* World::firstRoom() const { return editionOf(town_).firstRoom(); }
+const zantalia::Kworld& World::edition() const {
+    return isDazmora() ? zantalia::Kworld::Dazmora : zantalia::Kworld::Zantalia;
+}
+
+const char* World::firstRoom() const { return edition().firstRoom(); }
 
 bool World::obey(Person& person, const std::string& line) const {
     if (!fDeveloper || !line.starts_with("/")) return false;
@@ -295,18 +234,11 @@ void World::tellRoom(Connection& connection, const Room& room) {
         MsgTag::kTagMessageTownStatus, TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }
 
-// Programs look before they ask, but need not.
-bool isWelcome(World& world, const Person& guest, int owner) {
-    const Kserror refused = mayReach(world, guest.id(), owner, Way::Visit);
-    if (refused == Kserror::Blocked) return false;
-    if (isInvited(world, guest, owner)) return true;
-    if (world.account(owner)) return refused.fSuccess();
-    return !isCrew(world, owner) || crewMember(world, guest.id()).crew == owner ||
-           std::ranges::count(world.asked().open(Asked::Crew, 0, guest.id()), owner, &Asked::Question::about) > 0;
-}
-
-bool isWelcome(World& world, const Person& guest, const Room& room) {
-    return room.owner() ? isWelcome(world, guest, room.owner()) : !hostOfClosedTalk(world, guest, room);
+int World::shutBy(const Person& guest, const Room& room) const {
+    for (const Door& door : doors_) {
+        if (const int host = door(guest, room)) return host;
+    }
+    return 0;
 }
 
 // The program asks for a room once it has loaded it, and shows it when it hears all three replies.
@@ -316,12 +248,14 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     if (!from.empty()) person.stir();
     person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
-    Room* party = wish.party ? roomOfParty(*this, person, *wish.party) : nullptr;
-    Ref<Room> room = party ? Ref<Room>(party) : roomFor(person, wish);
-    if (room && room.get() != person.room() && !isWelcome(*this, person, *room)) {
-        const int owner = room->owner() ? room->owner() : hostOfClosedTalk(*this, person, *room);
-        const Account* host = account(owner);
-        tellUnheard(*this, person.id(), "shell.condo.locked2", host ? nameOf(*host) : crewName(*this, owner));
+    Ref<Room> room;
+    for (const Lead& where : leads_) {
+        if (!room) room = where(person, wish);
+    }
+    if (!room) room = roomFor(person, wish);
+    if (const int host = room && room.get() != person.room() ? shutBy(person, *room) : 0) {
+        const Account* known = account(host);
+        tellUnheard(*this, person.id(), "shell.condo.locked2", known ? nameOf(*known) : crewName(*this, host));
         // Programs know rooms by their paths: who was in another talk would believe himself in this one.
         const bool fFromTalk = !room->owner() && room->path() == from;
         room = fFromTalk ? nullptr : Ref<Room>(person.room());
@@ -334,10 +268,13 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         if (other->path() != wish.room) return tellRoom(connection, *other);  // his program loads that, and asks for it
         room = other;
     }
-    if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {
+    for (const Instead& where : sentAway_) {
+        const std::string other = where(person, *room);
+        if (other.empty()) continue;
         // Who has just been voted out is nowhere, and knows why.
         if (!from.empty()) tellUnheard(*this, person.id(), "talk.sent_away");
         room = from.empty() ? this->room(other) : Ref<Room>(person.room());
+        break;
     }
     tellRoom(connection, *room);
     // Whose line breaks before he says where he stands, stays in his room.
@@ -438,6 +375,12 @@ void World::leave(Person& person) {
     if (!person.fPlayer) return;
     if (person.fGoesOn) person.left = room;
     for (const Departure& heard : departures_) heard(person, *room);
+}
+
+void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name) {
+    const std::string plain = zantalia::HelperString::escapeHtml(name);  // notices may hold markup
+    world.tell(
+        writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts(writer).text(why, {plain})}));
 }
 
 }  // namespace localworld

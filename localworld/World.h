@@ -20,8 +20,9 @@ class Timer;
 }  // namespace runtime
 
 namespace zantalia {
+class Kworld;
 struct PlayerDetails;
-}
+}  // namespace zantalia
 
 namespace localworld {
 
@@ -126,6 +127,18 @@ public:
     // him. He arrives there once it has loaded that room.
     using Begin = std::function<Ref<Room>(const Person&, const Room& wished)>;
     void onBegin(Begin where) { begins_.push_back(std::move(where)); }
+    // Some wishes name a party in place of a room: the feature knows where its host is. None: the room that they name.
+    using Lead = std::function<Ref<Room>(const Person&, const RoomWish& wish)>;
+    void onWish(Lead where) { leads_.push_back(std::move(where)); }
+    // Whose door stays shut to that guest, who then stays where he is; 0: he may come in.
+    using Door = std::function<int(const Person& guest, const Room& room)>;
+    void onDoor(Door shutBy) { doors_.push_back(std::move(shutBy)); }
+    int shutBy(const Person& guest, const Room& room) const;
+    // Where somebody goes who has been sent away from that room. Empty: he may come.
+    using Instead = std::function<std::string(const Person&, const Room& room)>;
+    void onSentAway(Instead where) { sentAway_.push_back(std::move(where)); }
+    // Players whose own line is back after a moment: their program may have begun anew.
+    void onReturn(Arrival heard) { returns_.push_back(std::move(heard)); }
     // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".
     using Deed = std::function<void(Person&, const std::string& deed)>;
     void onDeed(Deed heard) { deeds_.push_back(std::move(heard)); }
@@ -233,6 +246,8 @@ private:
             answer(*this, by, {readRecord<Record>(asked), asked});
         };
     }
+    const zantalia::Kworld& edition() const;
+    void enterFeatures();
     const Answer* answerTo(const Connection& by, MsgTag kind) const;
     void received(Connection& by, const Message& message);
     std::vector<Ref<Connection>> linesOf(int user) const;
@@ -276,6 +291,10 @@ private:
     std::vector<Details> details_;
     std::map<std::string, WhichRoom> whichRoom_;
     std::vector<Begin> begins_;
+    std::vector<Lead> leads_;
+    std::vector<Door> doors_;
+    std::vector<Instead> sentAway_;
+    std::vector<Arrival> returns_;
     std::vector<Deed> deeds_;
     std::map<int, Talk> talks_;
     Task task_;
@@ -299,9 +318,7 @@ private:
     int webPort_ = kWebPort, gamePort_ = kGamePort;
 };
 
-// At a player's home, or a crew's.
-bool isWelcome(World& world, const Person& guest, int owner);
-// Anywhere: also a talk may be for some only.
-bool isWelcome(World& world, const Person& guest, const Room& room);
+// Whoever writes to nobody is told, with a text of that name.
+void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name = {});
 
 }  // namespace localworld

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/model/FriendMessages.h"
-#include "localworld/Economy.h"
 #include "localworld/Relations.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -200,8 +199,10 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         connection.send(*room->peopleList());
     } else {
         admit(connection);
-        if (before) tellMeter(*this, *person, true);  // the program may have begun anew
-        if (person->room()) tellWaiting(*person);     // else once it shows one
+        if (before) {
+            for (const Arrival& heard : returns_) heard(*person);
+        }
+        if (person->room()) tellWaiting(*person);  // else once it shows one
     }
     tellMissed(*this, connection, missed);
 }

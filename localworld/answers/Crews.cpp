@@ -16,7 +16,6 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Settings.h"
-#include "localworld/answers/Talk.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"

@@ -1,6 +1,4 @@
 // Who wants whom gone from the room, and which parties and photos.
-#include "localworld/answers/Flags.h"
-
 #include <set>
 
 #include "localworld/Dates.h"
@@ -95,7 +93,8 @@ void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& as
 
 }  // namespace
 
-std::string insteadOf(World& world, int user, const Room& room) {
+// Where somebody goes who has been voted out of that room a short while ago. Empty: he may come in.
+static std::string insteadOf(World& world, int user, const Room& room) {
     constexpr int kVelvetHill = 120;
     if (!isSentAway(world, user, room.path(), room.owner())) return {};
     return isSentAway(world, user, world.firstRoom(), 0) ? world.texts().placePath(kVelvetHill) : world.firstRoom();
@@ -108,6 +107,7 @@ static const World::Entry kFlagsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS reports (kind INTEGER, target INTEGER, player INTEGER,"
         " PRIMARY KEY (kind, target, player))");
+    world.onSentAway([&world](const Person& person, const Room& room) { return insteadOf(world, person.id(), room); });
     world.on(MsgTag::kTagMessageReportThis, &report);
     world.on(MsgTag::kTagMessageSendEmail, &reportPlayer);
     auto flags = runtime::make<Flags>();

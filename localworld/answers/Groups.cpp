@@ -161,7 +161,7 @@ bool comesAlong(World& world, const Person& who, const Person& to) {
     const int host = there.owner();
     const Ref<Room> his = world.roomFor(who, {.room = there.path(), .owner = host, .details = there.details()});
     return (!isForTwo(world, there.path()) || his == &there) && !hasDate(world, who.id()) &&
-           !hasHadParty(who.account, there.path()) && isWelcome(world, who, there) && who.room() != his;
+           !hasHadParty(who.account, there.path()) && !world.shutBy(who, there) && who.room() != his;
 }
 
 void tellInvitation(World& world, const Person& from, const Person& to, int type = 1) {

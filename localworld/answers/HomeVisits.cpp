@@ -9,7 +9,6 @@
 #include "localworld/Relations.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
-#include "localworld/answers/Talk.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 

@@ -9,6 +9,7 @@
 #include "client/party/PartyRecord.h"
 #include "client/party/PartyRequests.h"
 #include "client/shell/SretvalRoomFull.h"
+#include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Crews.h"
 #include "localworld/Dates.h"
@@ -608,6 +609,16 @@ void thankHost(World& world, Person& host, const std::string& charms) {
     if (!fAtHome) tellNews(world, host.id(), "toaster.partycharms.host", {});
 }
 
+// At a player's home, or a crew's. Programs look before they ask, but need not.
+bool isWelcome(World& world, const Person& guest, int owner) {
+    const Kserror refused = mayReach(world, guest.id(), owner, Way::Visit);
+    if (refused == Kserror::Blocked) return false;
+    if (isInvited(world, guest, owner)) return true;
+    if (world.account(owner)) return refused.fSuccess();
+    return !isCrew(world, owner) || crewMember(world, guest.id()).crew == owner ||
+           std::ranges::count(world.asked().open(Asked::Crew, 0, guest.id()), owner, &Asked::Question::about) > 0;
+}
+
 void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
     constexpr int kLongest = 512;
     const Person& sender = *by.person();
@@ -644,16 +655,27 @@ int hostOfClosedTalk(World& world, const Person& person, const Room& room) {
     return 0;
 }
 
-Room* roomOfParty(World& world, const Person& guest, Long party) {
+// At a party in somebody's home, guests come to the room in which the host is. None: to the party's own.
+static Room* roomOfParty(World& world, const Person& guest, Long party) {
     for (const Party& one : playersParties(world)) {
         if (one.partyid == party && one.useridHost != guest.id()) return roomOfHost(world, one);
     }
     return nullptr;
 }
 
+static int whoShutsOut(World& world, const Person& guest, const Room& room) {
+    const int owner = room.owner();
+    if (!owner) return hostOfClosedTalk(world, guest, room);
+    return isWelcome(world, guest, owner) ? 0 : owner;
+}
+
 static const World::Entry kPartiesAnswers([](World& world) {
     const auto parties = runtime::make<Parties>(world);
     world.onRoom("chat", &World::asWished);
+    world.onWish([&world](const Person& guest, const RoomWish& wish) {
+        return Ref<Room>(wish.party ? roomOfParty(world, guest, *wish.party) : nullptr);
+    });
+    world.onDoor([&world](const Person& guest, const Room& room) { return whoShutsOut(world, guest, room); });
     world.on(MsgTag::kTagMessageUserEventList, parties, &Parties::list);
     world.on(MsgTag::kTagMessageUserEventManage, parties, &Parties::manage);
     world.on(MsgTag::kTagMessageRoomFull, parties, &Parties::countPeople);

@@ -11,7 +11,5 @@ class World;
 bool isInvited(World& world, const Person& person, int owner);
 // Who gives the talk in that room, if he isn't invited to it.
 int hostOfClosedTalk(World& world, const Person& person, const Room& room);
-// At a party in somebody's home, guests come to the room in which the host is. None: to the party's own.
-Room* roomOfParty(World& world, const Person& guest, Long party);
 
 }  // namespace localworld

@@ -1,6 +1,4 @@
 // The tasks that inhabitants give: who has taken which, how far he has come, what he gets.
-#include "localworld/answers/Quests.h"
-
 #include <algorithm>
 
 #include "client/model/Kearnitem.h"
@@ -381,12 +379,6 @@ void QuestBook::earn(Connection& by, const Question<zantalia::EarnItem>& asked) 
 }
 
 }  // namespace
-
-void endReception(World& world, Person& person) {
-    if (!person.account.isExpected()) return;
-    world.accounts().change(person.account, [](Account& account) { account.setExpected(false); });
-    world.did(person, "received()");
-}
 
 static const World::Entry kQuestsAnswers([](World& world) {
     auto book = runtime::make<QuestBook>(world);

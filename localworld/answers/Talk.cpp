@@ -19,12 +19,6 @@ std::string lineOf(std::string text) {
     return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
 }
 
-void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name) {
-    const std::string plain = zantalia::HelperString::escapeHtml(name);  // notices may hold markup
-    world.tell(
-        writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts(writer).text(why, {plain})}));
-}
-
 // What a setting refuses is said as the program says it of letters.
 void tellRefused(World& world, int from, int to, Kserror why) {
     const Account *writer = world.account(from), *other = world.account(to);

@@ -7,8 +7,6 @@ class World;
 
 // What somebody typed, no longer than a line may be. Empty for one of blanks.
 std::string lineOf(std::string text);
-// Whoever writes to nobody is told, with a text of that name.
-void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name = {});
 // Whoever may not reach somebody, and has nothing but this to read it.
 void tellRefused(World& world, int from, int to, Kserror why);
 // Whoever says yes to a question that is over hears that, too.

@@ -28,6 +28,7 @@ static const World::Entry kTokensAnswers([](World& world) {
         if (fHere) bringTokens(world, person.account);
     });
     world.onArrival([&world](Person& person) { tellMeter(world, person, true); });
+    world.onReturn([&world](Person& person) { tellMeter(world, person, true); });
     world.onDay([&world](Person& person) {
         if (bringTokens(world, person.account)) tellMeter(world, person, true);
     });
