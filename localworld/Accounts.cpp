@@ -36,9 +36,9 @@ std::string secretDigest(const std::string& secret, const std::string& salt) {
 }
 
 // Players' files have these names.
-static constexpr const char *kCoinsEarned = "coinsEarned", *kExpected = "expected", *kGemsOfMonth = "gemsOfMonth",
-                            *kLanguage = "language", *kModerator = "moderator", *kNameIcon = "nameIcon",
-                            *kPartyTheme = "partyTheme", *kTokens = "tokens";
+static constexpr const char *kCoinsEarned = "coinsEarned", *kElsewhere = "elsewhere", *kExpected = "expected",
+                            *kGemsOfMonth = "gemsOfMonth", *kLanguage = "language", *kModerator = "moderator",
+                            *kNameIcon = "nameIcon", *kPartyTheme = "partyTheme", *kTokens = "tokens";
 static constexpr const char *kUntil[] = {"residentUntil", "clubUntil"}, *kRenews[] = {"residentRenews", "clubRenews"};
 // These hold the tag's name: who gives that tag another one in Tags.def loses what they have set.
 static std::string propertyName(zantalia::Tag tag) { return "property." + tag.toDebugString(); }
@@ -53,6 +53,8 @@ std::string Account::language() const {
     return chosen.empty() ? facts[kLanguage].text() : chosen;
 }
 void Account::setProgramsLanguage(const std::string& language) { facts.set(kLanguage, language); }
+std::string Account::newDevice() const { return facts[kElsewhere].text(); }
+void Account::setNewDevice(const std::string& digest) { facts.set(kElsewhere, digest); }
 int Account::moderator() const { return int(facts[kModerator].integer()); }
 void Account::setModerator(int rank) { facts.set(kModerator, rank); }
 int Account::nameIcon() const { return int(facts[kNameIcon].integer()); }

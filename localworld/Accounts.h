@@ -56,6 +56,8 @@ struct Account {
     void setColour(const std::string& part, int colour);
     std::string language() const;  // that he has chosen, or else his program's
     void setProgramsLanguage(const std::string& language);
+    std::string newDevice() const;  // on which he plays, until he has confirmed it: presents and trades wait for that
+    void setNewDevice(const std::string& digest);
     int moderator() const;  // one of Player's ranks
     void setModerator(int rank);
     int nameIcon() const;  // the sign beside his name

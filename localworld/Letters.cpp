@@ -1,6 +1,7 @@
 #include "localworld/Letters.h"
 
 #include "client/core/text/HelperString.h"
+#include "client/core/text/Utf.h"
 #include "localworld/Dates.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -19,6 +20,12 @@ std::uint32_t wishesForLetters(const Account& account) {
 void setWishesForLetters(Account& account, std::uint32_t wishes) { account.facts.set(kNotify, std::int64_t(wishes)); }
 
 int postman(const World& world) { return int(world.plan("inhabitants")["postman"].integer()); }
+
+std::string mailAddress(const Account& account) {
+    std::string name = zantalia::lowerCase(account.name);
+    std::ranges::replace(name, ' ', '.');
+    return name + std::string(kMailsHere);
+}
 
 // --- the box ---
 

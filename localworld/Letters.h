@@ -31,6 +31,10 @@ void takeRequestBack(World& world, int receiver, int sender, const std::string& 
 std::uint32_t wishesForLetters(const Account& account);
 void setWishesForLetters(Account& account, std::uint32_t wishes);
 
+// Where letters from outside reach him.
+inline constexpr std::string_view kMailsHere = "@lanterns.example";
+std::string mailAddress(const Account& account);
+
 // What lies in his box, and what he hasn't read on his profile: the top bar shows both.
 InboxReply countLetters(World& world, int player);
 void tellCounts(World& world, int player);

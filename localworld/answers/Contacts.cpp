@@ -1,5 +1,7 @@
 // Mail to the world outside, which never leaves this machine: people who live here get it into their boxes, and whoever
 // is still on his way may be asked to come. Everybody has an address, "indigo.swift@lanterns.example".
+#include "localworld/answers/Contacts.h"
+
 #include "client/core/text/HelperString.h"
 #include "client/core/text/StringUtils.h"
 #include "client/core/text/Utf.h"
@@ -17,8 +19,6 @@
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Friends.h"
-#include "localworld/answers/Mail.h"
-#include "localworld/answers/Social.h"
 #include "localworld/answers/Tally.h"
 #include "runtime/Clock.h"
 #include "runtime/Json.h"
@@ -30,14 +30,6 @@ using runtime::HttpQuery;
 using runtime::HttpReply;
 using runtime::Json;
 using zantalia::HelperString;
-
-static constexpr std::string_view kHere = "@lanterns.example";
-
-std::string mailAddress(const Account& account) {
-    std::string name = zantalia::lowerCase(account.name);
-    std::ranges::replace(name, ' ', '.');
-    return name + std::string(kHere);
-}
 
 namespace {
 
@@ -52,7 +44,7 @@ class Addresses {
 public:
     explicit Addresses(World& world) : store_(world.store()) {
         for (const auto& [id, person] : world.people()) {
-            if (!person->fPlayer) known_.try_emplace(person->account.picture + std::string(kHere), id);
+            if (!person->fPlayer) known_.try_emplace(person->account.picture + std::string(kMailsHere), id);
             known_.try_emplace(mailAddress(person->account), id);
         }
         for (const Account& one : world.inhabitants().travellers()) known_.try_emplace(mailAddress(one), one.id);
@@ -66,7 +58,7 @@ public:
         const Cell saved = store_.one(
             "SELECT id FROM players WHERE email = ?1 OR (?2 <> '' AND name = ?2 COLLATE NOCASE) ORDER BY name = ?2 "
             "COLLATE NOCASE DESC",
-            {wanted, wanted.ends_with(kHere) ? nameIn(wanted) : ""});
+            {wanted, wanted.ends_with(kMailsHere) ? nameIn(wanted) : ""});
         return int(saved.number());
     }
 
@@ -169,7 +161,7 @@ HttpReply photoMail(World& world, const HttpQuery& query) {
 HttpReply lookUpContacts(World& world, const HttpQuery& query) {
     const auto json = [](const Json& answer) { return HttpReply(200, answer.write(), "application/json"); };
     if (!world.visitor(query)) return json(Json::object({{"error", "Login failed"}}));
-    if (!zantalia::lowerCase(query.variable("email")).ends_with(kHere)) {
+    if (!zantalia::lowerCase(query.variable("email")).ends_with(kMailsHere)) {
         return json(Json::object({{"error", "No provider"}}));
     }
     Json contacts = Json::list();

@@ -18,7 +18,6 @@
 #include "localworld/answers/Collections.h"
 #include "localworld/answers/Garden.h"
 #include "localworld/answers/Receipt.h"
-#include "localworld/answers/Start.h"
 
 namespace localworld {
 namespace {
@@ -117,7 +116,7 @@ void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
     Kserror status =
         !fSold || wishes.empty()                                                   ? Kserror::Missing
         : friendly && !mayReach(world, account.id, friendly, Way::Meet).fSuccess() ? Kserror::Blocked
-        : friendly && !isDeviceConfirmed(account)
+        : friendly && !account.newDevice().empty()
             ? Kserror::InsufficientPrivilege
             : mayGet(world, friendly ? friendly : account.id, wishes);
     if (status.fSuccess()) {
@@ -140,13 +139,6 @@ void payFee(World& world, Connection& by, const Question<PayFee>& asked) {
 }
 
 }  // namespace
-
-Kserror statusOf(Purchase result) {
-    return result == Purchase::Done ? Kserror::Success
-           : result == Purchase::TooExpensive
-               ? Kserror::InsufficientMoney
-               : Kserror::UnexpectedError;
-}
 
 static const World::Entry kItemsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageItemInfo, &describe);

@@ -8,6 +8,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Contacts.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Json.h"

@@ -97,7 +97,7 @@ HttpReply host(const World& world) {
 }
 
 // Another device than the one that saved the account has to be confirmed before anything is given away there.
-constexpr const char *kElsewhere = "elsewhere", *kTrustedDevices = "trustedDevice";
+constexpr const char* kTrustedDevices = "trustedDevice";
 constexpr std::size_t kMostDigests = 10 * 40;  // one after the other
 
 constexpr double kSaves = 300;  // milliseconds for the program that he leaves on
@@ -110,7 +110,7 @@ HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
     const bool fKnown = world.accounts().guest(account->id, device) ||
                         account->facts[kTrustedDevices].text().find(digest) != std::string::npos;
     world.accounts().change(*account, [&](Account& changed) {
-        changed.facts.set(kElsewhere, fKnown ? "" : digest);
+        changed.setNewDevice(fKnown ? "" : digest);
         changed.setProgramsLanguage(upTo(kLongestLanguage, locale.substr(0, locale.find('_'))));
     });
     const std::string session = world.accounts().newSession(*account);
@@ -141,9 +141,9 @@ HttpReply trustDevice(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     if (!account) return {200, Json::object({{"result", world.texts().text("boot.error.reply")}}).write(), kJson};
     world.accounts().change(*account, [](Account& changed) {
-        const std::string known = changed.facts[kTrustedDevices].text() + changed.facts[kElsewhere].text();
+        const std::string known = changed.facts[kTrustedDevices].text() + changed.newDevice();
         changed.facts.set(kTrustedDevices, known.substr(known.size() - std::min(known.size(), kMostDigests)));
-        changed.facts.set(kElsewhere, "");
+        changed.setNewDevice({});
     });
     if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
     return {200, Json::object({{"result", "success"}}).write(), kJson};
@@ -276,11 +276,9 @@ HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
     return reply;
 }
 
-bool isDeviceConfirmed(const Account& account) { return account.facts[kElsewhere].text().empty(); }
-
 static const World::Entry kStartAnswers([](World& world) {
     world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
-        details.isIpVerified_ = isDeviceConfirmed(account);
+        details.isIpVerified_ = account.newDevice().empty();
     });
     world.on("/", [&world](const HttpQuery& query) {
         return query.path() == "/" ? whereTheWorldIs(world) : file(world, query);

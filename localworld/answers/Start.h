@@ -9,8 +9,6 @@ namespace localworld {
 
 struct Account;
 
-// Presents and trades need it.
-bool isDeviceConfirmed(const Account& account);
 // A file to whoever asks; who has it already only hears that it is still the same.
 runtime::HttpReply unlessKept(const runtime::HttpQuery& query, runtime::HttpReply reply);
 

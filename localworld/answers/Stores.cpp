@@ -155,13 +155,6 @@ Kserror buyClubOffer(World& world, Account& account, std::int64_t row, std::vect
 
 }  // namespace
 
-void Receipt::send(Connection& by, const Message& asked, Kserror status, const std::vector<Owned>& bought) const {
-    zantalia::PurchaseReply reply{
-        status, int(coins_ - buyer_.coins), Long::from64(buyer_.coins), gems_ - buyer_.gems, buyer_.gems};
-    for (const Owned& thing : bought) reply.items.push_back({thing.item->id, thing.rank});
-    by.answer(asked, reply);
-}
-
 static const World::Entry kStoresAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS clubOffers (id INTEGER PRIMARY KEY AUTOINCREMENT, item INTEGER, left INTEGER "

@@ -22,7 +22,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
 #include "localworld/answers/Clothes.h"
-#include "localworld/answers/Start.h"
 #include "runtime/Json.h"
 #include "runtime/Xml.h"
 
@@ -343,7 +342,7 @@ void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) 
     fGood = fGood && (offer.coins > 0 || !offer.given.empty());
     const Kserror status =
         !fGood ? Kserror::TradeItemNotFound
-        : !isDeviceConfirmed(by.person()->account)
+        : !by.person()->account.newDevice().empty()
             ? Kserror::InsufficientPrivilege
             : obstacle(world, offer);
     by.answer(asked, StatusReply{status});
@@ -391,7 +390,7 @@ void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked
     if (!offers.empty()) {
         const Offer& offer = offers[0];
         status = !fYes ? Kserror::Success
-                 : !isDeviceConfirmed(by.person()->account)
+                 : !by.person()->account.newDevice().empty()
                      ? Kserror::InsufficientPrivilege
                      : obstacle(world, offer);
         if (status.fSuccess()) decide(world, offer, fYes);

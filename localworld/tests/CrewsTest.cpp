@@ -14,7 +14,6 @@
 #include "localworld/Relations.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Friends.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"

@@ -25,7 +25,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Collectors.h"
 #include "localworld/answers/Friends.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"

@@ -3,7 +3,6 @@
 #include "localworld/Dates.h"
 #include "localworld/Letters.h"
 #include "localworld/World.h"
-#include "localworld/answers/Mail.h"
 #include "localworld/answers/Popularity.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"

@@ -3,7 +3,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Relations.h"
 #include "localworld/World.h"
-#include "localworld/answers/Social.h"
+#include "localworld/answers/Contacts.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"
