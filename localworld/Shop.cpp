@@ -41,7 +41,7 @@ Season seasonOf(int month) {
 
 }  // namespace
 
-Shop::Shop(World& world) : world_(world) {
+Shop::Shop(World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS shops (opened INTEGER)");
     world.store().run("INSERT INTO shops SELECT ? WHERE NOT EXISTS (SELECT 1 FROM shops)", {Clock::date()});
     opened_ = world.store().one("SELECT opened FROM shops").number();

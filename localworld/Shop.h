@@ -31,7 +31,6 @@ public:
 private:
     int week() const;
 
-    World& world_;
     std::int64_t opened_;
 };
 
