@@ -1,4 +1,4 @@
-// Puts a world together. Its parts know the world, which doesn't know them: only this does, and nothing else stands here.
+// Puts a world together, and does nothing else: its parts know the world, which doesn't know them.
 #include <filesystem>
 
 #include "client/boot/Kworld.h"

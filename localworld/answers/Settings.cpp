@@ -41,8 +41,7 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
     if (number < 1 || number > 31) return;
     const std::uint32_t bit = 1u << (number - 1), before = wishesForLetters(by.person()->account);
     const std::uint32_t now = asked.fState ? before | bit : before & ~bit;
-    world.accounts().change(
-        by.person()->account, [&](Account& account) { setWishesForLetters(account, now); });
+    world.accounts().change(by.person()->account, [&](Account& account) { setWishesForLetters(account, now); });
 }
 
 // --- names ---

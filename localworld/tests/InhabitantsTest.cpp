@@ -1,9 +1,9 @@
+#include "localworld/Inhabitants.h"
 
 #include "client/account/AccountMessages.h"
 #include "client/model/FriendMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
-#include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Relations.h"
 #include "localworld/tests/TownTest.h"

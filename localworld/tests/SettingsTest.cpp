@@ -85,8 +85,8 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
     // None of these is so at first.
     const std::vector<bool> chosen = {
         player->hasQuickBuy(), player->getFreeNameChange() == 0, player->getHasRecurringSubscription(),
-        player->getHasRecurringPlatinumSubscription(), account(mia).memberUntil(Membership::Resident) > 1, player->isPlatinum,
-        player->fAlternateChat(), !player->fLimitTradesToMPA(), !player->fAllowInstantFriendInvite(),
+        player->getHasRecurringPlatinumSubscription(), account(mia).memberUntil(Membership::Resident) > 1,
+        player->isPlatinum, player->fAlternateChat(), !player->fLimitTradesToMPA(), !player->fAllowInstantFriendInvite(),
         player->fEnableAutoSpin(), !player->fPublishBigSlotWins(), !player->fAutoEquipFood(),
         player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning(), account(mia).isExpected()};
     EXPECT_THAT(chosen, testing::Each(true));

@@ -1,4 +1,3 @@
-#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 
 #include <unistd.h>
@@ -18,6 +17,7 @@
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Rates.h"
 #include "localworld/Shop.h"
