@@ -1,5 +1,6 @@
 #include "client/model/Player.h"
 
+#include <algorithm>
 #include <ranges>
 #include <stdexcept>
 
@@ -31,6 +32,18 @@ namespace {
 void readField(const MessageBody& body, Tag tag, Coins& value) { readField(body, tag, static_cast<Long&>(value)); }
 
 enum class When { Made, Always, Present, Own, OwnPresent };
+
+static_assert(
+    [] {
+        std::vector<int> tags;
+#define PLAYER(access, type, name, initial, merge, when, tag) \
+    if (When::when != When::Made) tags.push_back(Tag::tag.getValue());
+#include "client/model/PlayerFields.def"
+#undef PLAYER
+        std::ranges::sort(tags);
+        return std::ranges::adjacent_find(tags) == tags.end();
+    }(),
+    "Two rows of PlayerFields.def have the same tag: both would read one value");
 
 template <class T>
 void readPlayerField(const MessageBody& body, When when, Tag tag, bool fOwn, T& value) {
