@@ -46,10 +46,10 @@ bool AcpanelUserSettings::fSettingLocked() const {
     return player_->whoCanChangePermissions() == Player::kParentOnlyCanChange;
 }
 
-Ref<AcsettingBoolean> AcpanelUserSettings::box(const std::string& key, Player::Permission permission,
+Ref<AcsettingBoolean> AcpanelUserSettings::box(const FString& text, Player::Permission permission,
                                                const std::function<void(bool)>& then) {
     return make<AcsettingBoolean>(
-        LS(key), LS(key + ".help"), player_->isOn(permission),
+        text, LS(text.key() + ".help"), player_->isOn(permission),
         AcsettingBoolean::Function(this, [this, permission, then](bool fOn) {
             tell(permission, fOn);
             if (then) then(fOn);
@@ -83,7 +83,7 @@ AcpanelUserSettings::Rows AcpanelUserSettings::people() {
             constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
             messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit : player_->flags & ~bit);
         }));
-    auto friends = box("account.instant_friend", Player::kPermissionInstantFriend);
+    auto friends = box(LS("account.instant_friend"), Player::kPermissionInstantFriend);
     auto condo = whoMay("account.canv", "account.sele", Player::kPermissionEnterCondo);
     return {chat, profile, condo, online_, language(), translation(), friends};
 }
@@ -138,7 +138,7 @@ AcpanelUserSettings::Rows AcpanelUserSettings::self() {
             LS("account.cpass"), Acsetting::Words{}, Callback<void()>(this, &AcpanelUserSettings::changePassword));
     }
     if (player_->isMember || player_->isPlatinum) icon = make<AcsettingActionNameIcon>(player_);
-    auto chat = box("account.alternatechat", Player::kPermissionAlternateChat, [this](bool fOn) {
+    auto chat = box(LS("account.alternatechat"), Player::kPermissionAlternateChat, [this](bool fOn) {
         player_->dispatchChatStyleChanged(fOn);
     });
     return {password, make<AcsettingActionNameChange>(messenger_), icon, chat};

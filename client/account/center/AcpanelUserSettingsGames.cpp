@@ -11,14 +11,14 @@ namespace zantalia {
 using namespace runtime;
 
 AcpanelUserSettings::Rows AcpanelUserSettings::games() {
-    food_ = box("account.auto_equip_food", Player::kPermissionAutoEquipFood, [this](bool fOn) {
+    food_ = box(LS("account.auto_equip_food"), Player::kPermissionAutoEquipFood, [this](bool fOn) {
         player_->setFAutoEquipFood(fOn);
     });
     return {
-        box("account.autospin", Player::kPermissionAutoSpinEnabled),
-        box("account.maxbetwarning", Player::kPermissionHideMaxBetWarning,
+        box(LS("account.autospin"), Player::kPermissionAutoSpinEnabled),
+        box(LS("account.maxbetwarning"), Player::kPermissionHideMaxBetWarning,
             [](bool) { Pcache::ensurePlayer({Interface::userID()}, nullptr, true); }),
-        box("account.publishslotwins", Player::kPermissionPublishBigSlotWins),
+        box(LS("account.publishslotwins"), Player::kPermissionPublishBigSlotWins),
         food_,
         Plat::current().fTablet() ? nullptr : advancedCharms(),
         odds(),
@@ -26,7 +26,7 @@ AcpanelUserSettings::Rows AcpanelUserSettings::games() {
 }
 
 Ref<AcsettingBoolean> AcpanelUserSettings::advancedCharms() {
-    return box("account.advanced_charm_ui", Player::kPermissionShowAdvancedCharmUI, [this](bool fOn) {
+    return box(LS("account.advanced_charm_ui"), Player::kPermissionShowAdvancedCharmUI, [this](bool fOn) {
         player_->setFShowAdvancedCharmUI(fOn);
         player_->dispatchEvent(Event(EventShowAdvancedCharmUIChanged::TYPE));
     });

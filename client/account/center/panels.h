@@ -21,7 +21,7 @@ private:
     using Rows = std::vector<Ref<Acsetting>>;
     bool fSettingLocked() const;
     // A yes or no, with its text and the one behind the question mark. What follows from it comes after it was sent.
-    Ref<AcsettingBoolean> box(const std::string& key, Player::Permission permission,
+    Ref<AcsettingBoolean> box(const FString& text, Player::Permission permission,
                               const std::function<void(bool)>& then = nullptr);
     void tell(Player::Permission permission, bool fOn);
     Rows people();

@@ -41,13 +41,15 @@ TEST(Texts, EveryKeyInTheProgramHasItsWords) {
         std::string path = entry.path().string(), source;
         if (path.find("/tests/") != path.npos || path.find("/gallery/") != path.npos) continue;
         if (entry.path().extension() == ".cpp") source = contentOf(entry.path());
-        for (std::string mark : {" LS(\"", "(LS(\"", "{LS(\""}) {
+        const std::pair<std::string, std::string> marks[] = {
+            {" LS(\"", ""}, {"(LS(\"", ""}, {"{LS(\"", ""}, {" box(LS(\"", ".help"}};  // the box of a setting
+        for (const auto& [mark, more] : marks) {
             for (std::size_t at = 0; (at = source.find(mark, at)) != std::string::npos;) {
                 at += mark.size();
                 std::size_t end = source.find('"', at);
                 // A key that is put together from parts cannot be looked up here.
                 if (source[end + 1] != ')' && source[end + 1] != ',') continue;
-                std::string key = source.substr(at, end - at);
+                std::string key = source.substr(at, end - at) + more;
                 EXPECT_TRUE(english.contains(key)) << key << " in " << path;
             }
         }
