@@ -183,6 +183,18 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
     }
 }
 
+// Each feature adds its part to what is told of a player (World::onDetails).
+TEST_F(HostileTest, NobodyHearsWhatIsForHerAlone) {
+    eve.say(eve.info, MsgTag::kTagMessageCharacterDetail, CharacterDetail{ada.id});
+    const MessageBody& details = *eve.last(MsgTag::kTagMessageCharacterDetail)->getBody().getChild(0);
+    std::vector<std::string> heard;
+#define PLAYER(access, type, name, initial, merge, when, tag) \
+    if (std::string_view(#when).starts_with("Own") && details.fHasField(Tag::tag)) heard.push_back(#name);
+#include "client/model/PlayerFields.def"
+#undef PLAYER
+    EXPECT_EQ(heard, std::vector<std::string>{"followGroup_"}) << "only this one is the same for everybody";
+}
+
 TEST_F(HostileTest, NobodyEmptiesTheNestThatHeGave) {
     const int nest = world->accounts().give(ada.id, *world->catalogue().item(4201), 1, "h").rank, egg = 7;
     world->store().run("INSERT INTO gifts VALUES (?, ?, 4201, ?, 0)", {ada.id, eve.id, nest});
