@@ -30,7 +30,7 @@ static constexpr double kGap = 8, kPrice = 24;
 
 static bool isForFingers() { return Plat::current().fSupportsTouchInput(); }
 static double tileSize() { return TextHelper::isOnPhone() ? 66 : 44; }
-// Prices are higher for fingers: one that misses a price doesn't mean the next row.
+// A price takes more height for fingers: one that misses it doesn't mean the next row.
 static double priceHeight() { return isForFingers() ? kPrice + 12 : kPrice; }
 
 ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {

@@ -1,4 +1,3 @@
-#include "localworld/Details.h"
 #include "localworld/Economy.h"
 
 #include <set>
@@ -12,6 +11,7 @@
 #include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Details.h"
 #include "localworld/Rates.h"
 #include "localworld/Shop.h"
 #include "localworld/World.h"
