@@ -20,6 +20,7 @@ struct Row {
 // By value; without a name where the table has a gap.
 constexpr auto kRows = [] {
     using enum MsgTag::Mark;
+    constexpr int Free = Plain;  // tools/tags finds those that somebody has taken
     std::array<Row, kLastMsgTag + 1> rows{};
     rows[1].name = "kMinTag";
 #define MSG_TAG(name, value, marks) rows[value] = {#name, marks};
