@@ -27,10 +27,17 @@ namespace {
 using enum Setting::Permission;
 constexpr const char *kNewsletter = "newsletter", *kNameChanged = "nameChanged";
 
+constexpr bool isChoosable(int value) { return value >= 0 && value <= Account::kEverybody; }
+constexpr bool hasYesAndNo(const Setting& one) {
+    const bool fAsks = one.kind == Setting::YesNo || one.kind == Setting::UnlessNo;
+    return !fAsks || (one.yes != one.no && isChoosable(one.yes) && isChoosable(one.no));
+}
+static_assert(std::ranges::all_of(Setting::rows, hasYesAndNo), "Yes and no of a setting are two numbers from 0 to 5");
+
 void setRight(World& world, Connection& by, const Question<UserRightsWish>& asked) {
     const auto [permission, value] = asked.change.value_or(RightChange());
     const Setting* setting = Setting::find(permission);
-    if (!setting || setting->kind == Setting::Fixed || value < 0 || value > Account::kEverybody) return;
+    if (!setting || setting->kind == Setting::Fixed || !isChoosable(value)) return;
     world.accounts().change(
         by.person()->account, [&](Account& account) { account.setRight(setting->permission, value); });
     tellOwnDetails(world, *by.person());
