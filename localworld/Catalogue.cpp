@@ -90,6 +90,8 @@ void Catalogue::readGoods(const std::string& file) {
         item.fStarter = entry["starter"].flag();
         item.fEvening = entry["evening"].flag();
         item.fTwin = entry["twin"].flag();
+        if (items_.contains(item.id))
+            throw std::runtime_error(file + ": another thing has the id " + std::to_string(item.id));
         const Item& kept = items_[item.id] = item;
         byUrl_.try_emplace(kept.url, &kept);  // a thing that lasts comes before the same for an hour
     }

@@ -128,6 +128,39 @@ TEST(ContentTest, WhoGivesTasksIsNoHost) {
     }
 }
 
+// A slip in a name reads as nobody and nothing: a task without a giver, a reward that never comes.
+TEST(ContentTest, ListsNameOnlyWhatThereIs) {
+    const auto world = runtime::make<World>(kContent, "");
+    const auto isText = [&](const std::string& key) { return world->texts().text(key) != key; };
+    const auto isSomebody = [&](const Json& who) { return world->person(int(who.integer())) != nullptr; };
+    const auto isThing = [&](const std::string& id) {
+        return world->catalogue().item(std::atoi(id.c_str())) != nullptr;
+    };
+    for (const Json& task : world->plan("quests")) {
+        const std::string name = task["name"].text();
+        EXPECT_TRUE(isSomebody(task["giver"])) << name;
+        EXPECT_TRUE(isText("quest." + name + ".title")) << name;
+        EXPECT_TRUE(zantalia::ArtLibrary::has(task["icon"].text())) << name;
+        for (const Json& reward : task["rewards"]) {
+            const std::string text = reward.text(), what = text.substr(0, text.find_first_of(" ("));
+            const bool fMoney = what == "coins" || what == "exp" || what == "vesk";
+            EXPECT_TRUE(fMoney || (what == "item" && isThing(text.substr(5)))) << name << ": " << text;
+        }
+    }
+    for (const Json& game : world->plan("achievements")) {
+        for (const Json& step : game["steps"]) {
+            EXPECT_TRUE(isText("achievement." + step["name"].text())) << step["name"].text();
+        }
+    }
+    for (const Json::Member& place : world->plan("jobs").members()) {
+        const Json& colleague = place.value["colleague"];
+        EXPECT_TRUE(colleague.isNull() || isSomebody(colleague)) << place.name;
+        for (const Json& guest : place.value["guests"]) EXPECT_TRUE(isSomebody(guest)) << guest.integer();
+    }
+    for (const Json& crab : world->plan("races")["crabs"]) EXPECT_TRUE(isThing(crab.write())) << crab.write();
+    for (const Json& one : world->plan("races")["people"]) EXPECT_TRUE(isSomebody(one["user"])) << one.write();
+}
+
 TEST(ContentTest, TansysBoardShowsWhatPlayersAreToFindThere) {
     const std::string board = Files::readAnywhere(kContent + "/i/world/cafe/10-walls.svg").value();
     for (const char* word : {"Plum cake", "coccoa"}) EXPECT_NE(board.find(word), board.npos) << word;
