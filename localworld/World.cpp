@@ -8,7 +8,6 @@
 #include "localworld/Crews.h"
 #include "localworld/Plan.h"
 #include "localworld/Texts.h"
-#include "localworld/Words.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
 #include "runtime/Network.h"

@@ -12,7 +12,6 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
-#include "runtime/Clock.h"
 
 namespace localworld {
 namespace {
