@@ -86,8 +86,9 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
     const std::vector<bool> chosen = {
         player->hasQuickBuy(), player->getFreeNameChange() == 0, player->getHasRecurringSubscription(),
         player->getHasRecurringPlatinumSubscription(), account(mia).memberUntil(Membership::Resident) > 1,
-        player->isPlatinum, player->fAlternateChat(), !player->fLimitTradesToMPA(), !player->fAllowInstantFriendInvite(),
-        player->fEnableAutoSpin(), !player->fPublishBigSlotWins(), !player->fAutoEquipFood(),
+        player->isPlatinum, player->fAlternateChat(), !player->fLimitTradesToMPA(),
+        !player->fAllowInstantFriendInvite(), player->fEnableAutoSpin(), !player->fPublishBigSlotWins(),
+        !player->fAutoEquipFood(),
         player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning(), account(mia).isExpected()};
     EXPECT_THAT(chosen, testing::Each(true));
 }
