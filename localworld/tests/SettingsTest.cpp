@@ -88,8 +88,8 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
         player->getHasRecurringPlatinumSubscription(), account(mia).memberUntil(Membership::Resident) > 1,
         player->isPlatinum, player->fAlternateChat(), !player->fLimitTradesToMPA(),
         !player->fAllowInstantFriendInvite(), player->fEnableAutoSpin(), !player->fPublishBigSlotWins(),
-        !player->fAutoEquipFood(),
-        player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning(), account(mia).isExpected()};
+        !player->fAutoEquipFood(), player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning(),
+        account(mia).isExpected()};
     EXPECT_THAT(chosen, testing::Each(true));
 }
 
