@@ -93,7 +93,7 @@ void Account::setRight(Setting::Permission permission, int value) { facts.set(ri
 bool Account::isInClub() const { return memberUntil(Membership::Club) > runtime::Clock::date(); }
 bool Account::isResident() const { return isInClub() || memberUntil(Membership::Resident) > runtime::Clock::date(); }
 // Who came by a clock that was ahead has been here for some days, too.
-int Account::day() const { return 1 + int(std::abs(runtime::Clock::date() / kDays - created / kDays)); }
+int Account::day() const { return 1 + int(std::abs(dayNow() - dayOf(created))); }
 bool Account::isExpected() const { return facts[kExpected].integer() && runtime::Clock::date() < created + kHours; }
 void Account::setExpected(bool fExpected) { facts.set(kExpected, int(fExpected)); }
 
@@ -106,10 +106,8 @@ Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), ca
     store_.run("CREATE TABLE IF NOT EXISTS had (player INTEGER, item INTEGER, PRIMARY KEY (player, item))");
     store_.run(
         "CREATE TABLE IF NOT EXISTS things (rank INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER REFERENCES "
-        "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER, "
-        "firstWorn INTEGER DEFAULT 0)");
-    if (store_.one("SELECT 1 FROM pragma_table_info('things') WHERE name = 'firstWorn'").isNull()) {
-        store_.run("ALTER TABLE things ADD firstWorn INTEGER DEFAULT 0");
+        "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER)");
+    if (store_.addColumn("things", "firstWorn")) {
         store_.run("UPDATE things SET firstWorn = since WHERE status = 'w'");
     }
     store_.run("CREATE INDEX IF NOT EXISTS thingsOfPlayer ON things(player, item)");
@@ -310,7 +308,7 @@ void Accounts::write(int player, std::string_view why, std::int64_t coins, std::
         "INSERT INTO books VALUES (?, ?, ?, 1, ?, ?, ?, ?) ON CONFLICT (player, day, why) DO UPDATE SET times = times "
         "+ 1, coinsIn = coinsIn + excluded.coinsIn, coinsOut = coinsOut + excluded.coinsOut, gemsIn = gemsIn + "
         "excluded.gemsIn, gemsOut = gemsOut + excluded.gemsOut",
-        {player, runtime::Clock::date() / kDays, why, coinsIn, coinsIn - coins, gemsIn, gemsIn - gems});
+        {player, dayNow(), why, coinsIn, coinsIn - coins, gemsIn, gemsIn - gems});
 }
 
 bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, std::int64_t gems) {
@@ -441,6 +439,14 @@ void Accounts::setStatus(int player, int rank, const std::string& status) {
         "UPDATE things SET status = ?1, firstWorn = iif(?1 = 'w' AND firstWorn = 0, ?2, firstWorn) "
         "WHERE player = ?3 AND rank = ?4",
         {status, runtime::Clock::date(), player, rank});
+}
+
+void Accounts::setSince(int rank, std::int64_t since) {
+    store_.run("UPDATE things SET since = ? WHERE rank = ?", {since, rank});
+}
+
+void Accounts::become(int rank, const Item& item) {
+    store_.run("UPDATE things SET item = ? WHERE rank = ?", {item.id, rank});
 }
 
 bool Accounts::useOne(int player, const Item& item) {

@@ -168,6 +168,8 @@ public:
     Owned give(int player, const Item& item, int count = 1, const char* status = "c");
     void take(int player, int rank);  // it is gone
     void setStatus(int player, int rank, const std::string& status);
+    void setSince(int rank, std::int64_t since);  // from when on it ripens, blooms or lasts
+    void become(int rank, const Item& item);      // as a better nest
     // False when there is none left.
     bool useOne(int player, const Item& item);
 

@@ -24,9 +24,7 @@ Asked::Asked(World& world) : world_(world) {
     world.onArrival([this](const Person& person) {
         if (person.left) askAgain(person);
     });
-    world.onDeed("block", [this](const Person& person, const std::string& other) {
-        blocked(person.id(), std::atoi(other.c_str()));
-    });
+    world.onDeed("block", [this](const Person& person, int other) { blocked(person.id(), other); });
 }
 
 void Asked::enter(Matter matter, Manner manner) {

@@ -14,12 +14,19 @@ namespace localworld {
 using zantalia::kMinutes, zantalia::kHours, zantalia::kDays, zantalia::kWeeks;
 inline constexpr std::int64_t kMonths = 30 * kDays;  // of memberships
 
+// Counts all days: what comes once a day keeps the number of the one on which it last came. They begin at midnight UTC,
+// at the same moment for everybody.
+inline std::int64_t dayOf(std::int64_t date) { return date / kDays; }
+inline std::int64_t dayNow() { return dayOf(runtime::Clock::date()); }
+// Counts all weeks, which begin with a Thursday.
+inline std::int64_t weekNow() { return runtime::Clock::date() / kWeeks; }
+
 // When the present day began.
-inline std::int64_t dayBegan() { return runtime::Clock::date() / kDays * kDays; }
+inline std::int64_t dayBegan() { return dayNow() * kDays; }
 
 // Of so many things those whose turn it is today, or on another day: a few each day, one after the other.
 inline std::vector<std::size_t> turnsOfToday(std::size_t all, std::size_t aDay, std::int64_t day = dayBegan()) {
-    const std::size_t first = std::size_t(day / kDays) * aDay;
+    const std::size_t first = std::size_t(dayOf(day)) * aDay;
     std::vector<std::size_t> turns;
     for (std::size_t i = 0; i < std::min(aDay, all); ++i) turns.push_back((first + i) % all);
     return turns;

@@ -63,12 +63,12 @@ std::int64_t coinsForSaving(const World& world) {
 
 std::int64_t today(const Account& account, const std::string& name) {
     const runtime::Json& sum = account.facts["today." + name];
-    return sum["day"].integer() == runtime::Clock::date() / kDays ? sum["sum"].integer() : 0;
+    return sum["day"].integer() == dayNow() ? sum["sum"].integer() : 0;
 }
 void addToday(Account& account, const std::string& name, std::int64_t amount) {
     runtime::Json sum;
     sum.set("sum", today(account, name) + amount);
-    sum.set("day", runtime::Clock::date() / kDays);
+    sum.set("day", dayNow());
     account.facts.set("today." + name, sum);
 }
 

@@ -30,8 +30,8 @@ public:
     // They answer letters, and comments on their profiles, after a minute.
     void wroteTo(int inhabitant, const Person& writer, const zantalia::Letter& letter);
 
-    // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
     int lamplighter() const { return lamplighter_; }  // who receives Zantalia's newcomers
+    // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
     std::string lineFor(const std::string& occasion, const std::string& word = {}) const;
     std::string lineFor(const std::string& occasion, const Account& to) const;
     void whisper(int inhabitant, const Person& to, const std::string& line) const;

@@ -106,9 +106,7 @@ void Market::handOver(int rank, int from, int to) {
             world_.store().run("UPDATE things SET player = ?, status = ? WHERE rank = ?",
                                {to, item && item->fFurniture() ? "a" : "c", rank});
             // New to him. What lasts for a while has lasted already.
-            if (to != from && item && !item->seconds) {
-                world_.store().run("UPDATE things SET since = ? WHERE rank = ?", {runtime::Clock::date(), rank});
-            }
+            if (to != from && item && !item->seconds) world_.accounts().setSince(rank, runtime::Clock::date());
         } else {
             world_.store().run("DELETE FROM things WHERE rank = ?", {rank});
         }

@@ -152,6 +152,12 @@ Cell Store::one(std::string_view statement, const std::vector<Cell>& values) {
     return found.empty() || found[0].empty() ? Cell() : found[0][0];
 }
 
+bool Store::addColumn(const std::string& table, const std::string& name) {
+    if (!one("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", {table, name}).isNull()) return false;
+    run("ALTER TABLE " + table + " ADD " + name + " INTEGER DEFAULT 0");
+    return true;
+}
+
 std::int64_t Store::lastId() const { return sqlite3_last_insert_rowid(file_); }
 
 int Store::changedRows() const { return sqlite3_changes(file_); }

@@ -56,6 +56,8 @@ public:
     void run(std::string_view statement, const std::vector<Cell>& values = {}) { rows(statement, values); }
     // The first cell of the first row.
     Cell one(std::string_view statement, const std::vector<Cell>& values = {});
+    // A column of numbers, 0 at first, for files that are older than it. False: it is there.
+    bool addColumn(const std::string& table, const std::string& name);
     std::int64_t lastId() const;
     int changedRows() const;
 

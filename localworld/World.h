@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdlib>
 #include <functional>
 #include <map>
 #include <memory>
@@ -147,6 +148,11 @@ public:
         onDeed([begin = kind + "(", heard](Person& person, const std::string& deed) {
             if (deed.starts_with(begin)) heard(person, deed.substr(begin.size(), deed.size() - begin.size() - 1));
         });
+    }
+    // The same where that is the number of a thing or person.
+    using NumberedDeed = std::function<void(Person&, int about)>;
+    void onDeed(const std::string& kind, const NumberedDeed& heard) {
+        onDeed(kind, [heard](Person& person, const std::string& about) { heard(person, std::atoi(about.c_str())); });
     }
     void did(Person& person, const std::string& deed) const {
         for (const Deed& heard : deeds_) heard(person, deed);

@@ -31,8 +31,7 @@ constexpr const char* kHelp =
   --data=FOLDER     where players are kept (localworld.db). If a world has them already, it only tells where that is
   --port=8090       of the web server; the game server has the next one. Unless it is given, another one will do
   --dazmora         the sister world, with players of its own and port 8092
-  --developer       obeys commands in the chat: /resident DAYS, /club DAYS, /experience POINTS, /key KIND, /drop,
-                    /vptest
+  --developer       obeys commands in the chat, which README.md lists
   --guests          newcomers are guests, who must save their character before they can talk
   --until-free=FILE ends when nobody holds the lock of that file any more
 )";

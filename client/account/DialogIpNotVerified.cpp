@@ -8,6 +8,7 @@
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 #include "runtime/Json.h"
 
 namespace zantalia {
@@ -15,8 +16,6 @@ namespace zantalia {
 using namespace runtime;
 
 namespace {
-
-void tell(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
 
 class DialogIpNotVerified : public DialogMessageBox {
 public:
@@ -44,7 +43,7 @@ private:
 
     static WebserverRequest::Function failed() {
         return {Pcache::playerMe(),
-                [] { tell("dialog_ip_not_verified.title", LS("dialog_ip_not_verified.unknown_error")); }};
+                [] { inform(LS("dialog_ip_not_verified.title"), LS("dialog_ip_not_verified.unknown_error")); }};
     }
 
     // The server knows the player by his session, and the address by the connection.
@@ -57,20 +56,20 @@ private:
         for (const Json& value : reply) words += value.text();
         for (const Json::Member& member : reply.members()) words += member.value.text();
         if (words.starts_with("success")) {
-            return tell("dialog_up_not_verified.verified.title", LS("dialog_up_not_verified.verified.message"));
+            return inform(LS("dialog_up_not_verified.verified.title"), LS("dialog_up_not_verified.verified.message"));
         }
-        tell("dialog_ip_not_verified.title", FS(words));
+        inform(LS("dialog_ip_not_verified.title"), FS(words));
     }
 
     void askByMail() {
         const std::string address = HelperString::trim(email_->text());
         if (!HelperString::isEmailValid(address)) {
             open(*player_);
-            return tell("account.invalem", LS("account.invalemt"));
+            return inform(LS("account.invalem"), LS("account.invalemt"));
         }
         const auto sent = [address, fYoung = player_->isYoung()] {
-            tell("dialog.title_confirm",
-                 LS(fYoung ? "account.verification_message_young3" : "account.verification_message3", address));
+            inform(LS("dialog.title_confirm"),
+                   LS(fYoung ? "account.verification_message_young3" : "account.verification_message3", address));
         };
         JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), sent}, failed());
     }

@@ -11,6 +11,7 @@
 #include "client/shell/ShellDialogs.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -70,7 +71,7 @@ void PlayerSave::onPlayerSaveClosed() { shownPlayerSave() = nullptr; }
 static const PlayerReset::Entry kForget(&PlayerSave::onPlayerSaveClosed);
 
 void PlayerSave::notifyCannotPerformActionOnGuest() {
-    make<DialogMessageBox>(LS("savedialog.error.action_title"), LS("savedialog.error.action_text"))->showModal();
+    inform(LS("savedialog.error.action_title"), LS("savedialog.error.action_text"));
 }
 
 static Ref<DisplayObject> makeSaveDialog(Shell&, int) {

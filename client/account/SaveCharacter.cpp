@@ -47,7 +47,7 @@ using namespace runtime;
 
 static constexpr std::uint32_t colorText = Colors::Ink, colorTextGhost = Colors::Violet;
 static constexpr Point kFeet{228, 548};
-static constexpr int kYears = 104, kEnterKey = 13, kTabKey = 9;
+static constexpr int kYears = 104;
 
 // Tells the game server that the guest is somebody now.
 class SretvalOnSavedGuest : public Sretval {
@@ -209,10 +209,10 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->addEventListener("textInput", begin);
     text->addEventListener("focusOut", rest);
     text->listen("keyDown", this, [this, index](KeyboardEvent& event) {
-        if (event.keyCode() != kTabKey) activateField(fields_[index]);
+        if (event.keyCode() != key::Tab) activateField(fields_[index]);
     });
     text->listen("keyUp", this, [this](KeyboardEvent& event) {
-        if (event.keyCode() == kEnterKey) onSaveEmail();
+        if (event.keyCode() == key::Enter) onSaveEmail();
     });
     // What he mends isn't called wrong any longer.
     const char* error = fPassword ? "labelPasswordError" : index == 0 ? "labelNameError" : "labelEmailError";

@@ -22,7 +22,6 @@ static constexpr double kFocalX = 92, kFocalY = 435, kCameraDepth = -8500;
 static constexpr int kBarTop = 210, kBarWidth = 100, kBarHeight = 24;
 static constexpr char kStands[] = "static";
 static constexpr double kUsualHeight = 560;  // of a figure that has no head yet
-static constexpr int kKeyLeft = 37, kKeyRight = 39;
 
 // --- its clothes ---
 
@@ -206,7 +205,7 @@ void SpriteAvatar::enableRotation(bool fEnabled) {
 }
 
 void SpriteAvatar::onKey(KeyboardEvent& event) {
-    const int step = event.keyCode() == kKeyLeft ? -1 : event.keyCode() == kKeyRight ? 1 : 0;
+    const int step = event.keyCode() == key::Left ? -1 : event.keyCode() == key::Right ? 1 : 0;
     if (!step || !stage() || dynamic_cast<TextField*>(event.target())) return;
     constexpr int kViews = PersonPartView::kNumViews;
     if (!spritePerson->isRotating()) turningTo_ = spritePerson->getView().view();

@@ -29,7 +29,6 @@ using namespace runtime;
 const TextFormat Chat::TEXT_FORMAT_DEFAULT{.font = Klocalefont::NORMAL, .size = 12, .color = 0x202020};
 const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = Klocalefont::NORMAL, .size = 12, .color = ChatType::kWhisperTo};
 
-static constexpr int kEnter = 13, kTab = 9, kBlank = 32;
 static constexpr double kBottomBar = 46;
 static constexpr double kMargin = 8, kBarTop = 5, kRound = 16;  // the background's ends are round
 static constexpr double kSendWidth = 34, kLettersWidth = 26;
@@ -113,12 +112,12 @@ void Chat::layout() {
 void Chat::onKeyDown(KeyboardEvent& event) {
     const bool fEmpty = input_->length() == 0;
     // A line does not begin with a blank.
-    if (fEmpty && (event.keyCode() == kBlank || event.keyCode() == kTab)) {
+    if (fEmpty && (event.keyCode() == key::Space || event.keyCode() == key::Tab)) {
         if (!input_->restrict_()) input_->setRestrict("^ ");
         return;
     }
     input_->setRestrict(std::nullopt);
-    if (event.keyCode() == kEnter) send();
+    if (event.keyCode() == key::Enter) send();
 }
 
 void Chat::send() {

@@ -15,6 +15,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/signin/Startup.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -177,7 +178,7 @@ void CondoInfoMessageHandler::receivedBuyRoom(const BuyCondoRoomReply& news) {
         : news.kserror == Kserror::InsufficientMoney
             ? "quickshop.buying.not_enough_gems"
             : "condo.buy_error.text";
-    runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS(why))->showModal();
+    inform(LS("condo.buy_error.title"), LS(why));
 }
 
 void CondoInfoMessageHandler::getNumPeopleInCondo() {

@@ -3,6 +3,7 @@
 
 namespace zantalia {
 
+constexpr int kFriendsGate = 2030107;                   // where it stands, friends may hatch the eggs, too
 constexpr int kMostFlowers = 20;                        // in a garden
 constexpr int kBloomFrom = 3600;                        // seconds after a flower was planted
 constexpr int kEggsWait = 2;                            // times what they take to ripen; then who was in them has left

@@ -8,6 +8,7 @@
 #include "client/shopping/SpriteBuyItems.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -81,7 +82,7 @@ DialogBuyNestCapacity::DialogBuyNestCapacity(const Ref<GameState>& gameState)
 void DialogBuyNestCapacity::onBuyItemComplete(EventBuyItemComplete& event) {
     if (event.kserror.fSuccess()) {
         gameState_->dispatchEvent(Event(GameState::CAPACITY_BOUGHT));
-        make<DialogMessageBox>(LS("condo.hatch.capacity.title"), LS("condo.hatch.capacity.done"))->showModal();
+        inform(LS("condo.hatch.capacity.title"), LS("condo.hatch.capacity.done"));
     }
     DialogBuyItemsBase::onBuyItemComplete(event);
 }

@@ -69,12 +69,10 @@ void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, int rank, const Ref<I
             onDone({rank, from->getItemID(), to, reply.status});
             if (reply.status.fSuccess()) return;
             const bool fPoor = reply.status == Kserror::InsufficientMoney;
-            make<DialogMessageBox>(
-                LS("condo.hatch.upgrade.title"),
-                LS(!fPoor         ? "condo.hatch.upgrade.error"
-                   : to->isGems() ? "quickshop.buying.not_enough_gems"
-                                  : "quickshop.buying.not_enough_coins"))
-                ->showModal();
+            inform(LS("condo.hatch.upgrade.title"),
+                   LS(!fPoor         ? "condo.hatch.upgrade.error"
+                      : to->isGems() ? "quickshop.buying.not_enough_gems"
+                                     : "quickshop.buying.not_enough_coins"));
         };
         const auto failed = [=](WaitBox::End) { onDone({rank, from->getItemID(), to, Kserror::BadConnection}); };
         WaitBox::send(make<SreqUpgradeItem>(from->getItemID(), rank, to->getItemID()),

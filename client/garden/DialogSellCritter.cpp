@@ -13,6 +13,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -143,7 +144,7 @@ void DialogSellCritter::onPetBought(EventBuyItemComplete& event) {
     close();
     if (!event.kserror.fSuccess()) return;
     const char* text = pixiePetItem_->isGems() ? "condo.hatch.buyconfirm" : "condo.hatch.buyconfirm0";
-    make<DialogMessageBox>(FString(), LS(text, pixiePetItem_->getName()))->showModal();
+    inform(FString(), LS(text, pixiePetItem_->getName()));
     onKept_();
 }
 

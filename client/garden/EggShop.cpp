@@ -17,6 +17,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldCursor.h"
 
 namespace zantalia {
@@ -127,7 +128,7 @@ void EggShop::onError(Kserror kserror) {
     disableBuyOnClick();
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);  // what was not spent comes back
     if (ServerLine::isJustRefused()) return;
-    make<DialogMessageBox>(LS("condo.hatch.error_buyegg"), HelperBuyItem::getErrorMessage(kserror))->showModal();
+    inform(LS("condo.hatch.error_buyegg"), HelperBuyItem::getErrorMessage(kserror));
 }
 
 // --- the purchases ---

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "client/condo/FurnitureItem.h"
+#include "client/condo/HomeMessages.h"
 #include "client/garden/GameState.h"
 #include "client/garden/HatchlingEvent.h"
 #include "client/garden/NestFurnitureObject.h"
@@ -51,7 +52,8 @@ private:
 
     // What helps in the garden, while it stands at home.
     static constexpr int kOneClickBuyItems[] = {27451, 2029099}, kOneClickPrepareItems[] = {2031301},
-                         kFriendHatchItems[] = {2030107}, kQuickSellItems[] = {2034151}, kOmniHatchItems[] = {2035447};
+                         kFriendHatchItems[] = {kFriendsGate}, kQuickSellItems[] = {2034151},
+                         kOmniHatchItems[] = {2035447};
 
     // HatchlingManager.cpp
     bool standsHere(std::span<const int> helpers) const;

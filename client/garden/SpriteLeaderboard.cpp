@@ -4,6 +4,7 @@
 #include "client/core/text/HelperString.h"
 #include "client/core/text/StringUtils.h"
 #include "client/core/web/SystemLink.h"
+#include "client/garden/GameState.h"
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/social/SocialHelper.h"
@@ -181,10 +182,10 @@ static SpriteListbox::Options leaderboardOptions(bool fCaption) {
 }
 
 SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)
-    : SpriteListbox(settings.width, settings.height, leaderboardOptions(settings.gameid == kCritterGame)),
+    : SpriteListbox(settings.width, settings.height, leaderboardOptions(settings.gameid == GameState::kGameID)),
       settings_(settings) {
     setAutoHideScrollBar(false);
-    if (settings.gameid == kCritterGame) {
+    if (settings.gameid == GameState::kGameID) {
         TextHelper::addDialogText(
             *this, LS("condo.hatch.leaderboard"), 8, 4, TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::White));
     }
@@ -214,7 +215,7 @@ void SpriteLeaderboard::onScores(std::vector<Leadscore> scores, const std::vecto
         row.score *= settings_.scoreMultiplier;
         const bool fMe = row.userid == settings_.userid;
         if (fMe) mine = int(i);
-        addItem(make<SpriteScoreEntry>(row, int(i) + 1, getWidth(), fMe, settings_.gameid == kCritterGame));
+        addItem(make<SpriteScoreEntry>(row, int(i) + 1, getWidth(), fMe, settings_.gameid == GameState::kGameID));
     }
     if (mine >= kRowsAbove) scrollTo((mine - kRowsAbove) * kScoreRow);
     settings_.onReceived(scores, beaten);

@@ -52,8 +52,6 @@ private:
 // The high scores of a game: the player among his friends. In the critter game a tap on a row leads to that garden.
 class SpriteLeaderboard : public SpriteListbox {
 public:
-    static constexpr int kCritterGame = -1004;
-
     struct Settings {
         int userid = 0;
         int gameid = 0;

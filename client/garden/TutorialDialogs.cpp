@@ -12,6 +12,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia::garden {
 
@@ -113,9 +114,8 @@ void TutorialWelcome::onStart() {
     const Player* owner = CondoInfo::getOwner();
     const int needed = tutorial_ ? tutorial_->neededCoins() : 0;
     if (!owner || owner->money.to64() < needed) {
-        make<DialogMessageBox>(LS("condo.hatch.tutorial.coins_title", StringUtils::formatInteger(needed)),
-                               LS("condo.hatch.tutorial.coins_text"))
-            ->showModal();
+        inform(LS("condo.hatch.tutorial.coins_title", StringUtils::formatInteger(needed)),
+               LS("condo.hatch.tutorial.coins_text"));
         if (tutorial_) tutorial_->stop();
     } else {
         Tutorial::objectiveMet(Tutorial::kObjectiveClick, this);

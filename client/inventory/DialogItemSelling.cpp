@@ -14,6 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "client/ui/textFields.h"
 
 namespace zantalia {
@@ -131,9 +132,7 @@ void DialogItemSelling::offer(const Ksaletype& ksaletype, int price, const std::
                      : reply.kserror == Kserror::NotAllowedToSell
                          ? "inventory.sell.refused.kind"
                          : "inventory.sell.refused.gone";
-                 make<DialogMessageBox>(
-                     LS("store.market.buy_error.title"), LS(why, StringUtils::formatInteger(kHighestPrice)))
-                     ->showModal();
+                 inform(LS("store.market.buy_error.title"), LS(why, StringUtils::formatInteger(kHighestPrice)));
                  return;
              }
              close();

@@ -12,6 +12,7 @@
 #include "client/quests/QuestMessages.h"
 #include "client/shell/ServerNews.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -120,7 +121,7 @@ void MessageHandlerInventory::receivedOutcome(const Message& message) {
         : kserror == Kserror::InsufficientPrivilege
             ? "profile.error.insufficient_privilege.message"
             : "inventory.refused";
-    make<DialogMessageBox>(LS("store.market.buy_error.title"), LS(why))->showModal();
+    inform(LS("store.market.buy_error.title"), LS(why));
 }
 
 // Nobody knows what the world has heard. What was sold shows in the purse.

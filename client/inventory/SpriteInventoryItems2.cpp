@@ -12,6 +12,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -179,7 +180,7 @@ static void showCantWear(const Player& player, const Item& item, bool fLocked) {
     const std::string wrong = player.isMale() ? "nativeWrongBodyTypeGirl" : "nativeWrongBodyTypeGuy";
     const FString text = fLocked ? LS("nativeItemLevelLocked", item.getMinimumLevel(), item.getName())
                                  : LS(wrong + (fPlural(item.getName()) ? "Plural" : ""), item.getName());
-    make<DialogMessageBox>(LS("nativeItemNotAvailable"), text)->showModal();
+    inform(LS("nativeItemNotAvailable"), text);
 }
 
 // One that is put on may push out another.

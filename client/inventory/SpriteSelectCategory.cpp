@@ -9,6 +9,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteNav.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -119,9 +120,8 @@ void SpriteSelectCategory::onTile(EventCategorySelectionChanged& event) {
     }
     const LockedFeatures* lock = LockedFeatures::fromValue(event.catg->bitLockedFeature);
     if (lock && options_.player->isFeatureLocked(*lock)) {
-        make<DialogMessageBox>(LS("store.category.category_locked.title"),
-                               LS("store.category.category_locked.message", lock->getLevelRequired()))
-            ->showModal();
+        inform(LS("store.category.category_locked.title"),
+               LS("store.category.category_locked.message", lock->getLevelRequired()));
         return;
     }
     showCatg(event.catg);

@@ -324,7 +324,7 @@ void SpriteEmail::reply() {
     const auto onWriter = [this, emm](ParamsGetPlayerInfo* info) {
         const Player* writer = info ? info->getPlayer(emm->useridFrom) : nullptr;
         if (const auto why = writer ? ProfileActions::refusalToWrite(*writer) : std::nullopt) {
-            make<DialogMessageBox>(LS("profile.send_not_allowed"), *why)->showFor(*this);
+            inform(LS("profile.send_not_allowed"), *why, this);
         } else {
             writeBack(emm);
         }
@@ -386,14 +386,13 @@ void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
 void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
     if (player_->getHasRecurringSubscription() || player_->isPlatinum) {
         const std::string key = "profile.residency_gift.open.error_recurring.";
-        make<DialogMessageBox>(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")))->showFor(*this);
+        inform(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")), this);
         return;
     }
     const auto onUsed = [this, emm](EventReceivedItemNotification& event) {
         if (event.kserror == Kserror::Missing) return tellOpened(emm, "missing", false);
         if (!event.kserror.fSuccess()) {
-            make<DialogMessageBox>(LS("profile.residency_gift.open.title"), LS("profile.residency_gift.open.error"))
-                ->showFor(*this);
+            inform(LS("profile.residency_gift.open.title"), LS("profile.residency_gift.open.error"), this);
             return;
         }
         profile_.updateInventory();
@@ -405,9 +404,8 @@ void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
 
 void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess) {
     if (!fSuccess) {
-        make<DialogMessageBox>(
-            LS("profile.gift_box_open_error.title"), LS(std::string("profile.gift_box_open_error.message_") + key))
-            ->showFor(*this);
+        inform(LS("profile.gift_box_open_error.title"), LS(std::string("profile.gift_box_open_error.message_") + key),
+               this);
         return;
     }
     const auto sendOneBack = [userid = emm->useridFrom] {
@@ -453,7 +451,7 @@ void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
         : status == Kserror::NotPossible
             ? LS("talk.asks_no_more", name)
             : LS("profile.adopt.error.unexpected");
-    make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showFor(*this);
+    inform(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text, this);
 }
 
 }  // namespace zantalia

@@ -94,15 +94,14 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
 // The last one that is no move and that he wasn't given, then the last one, if it may be a present. But not the flower:
 // people ask for one, and say that it is here.
 std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed(bool fPresents) {
-    constexpr int kFlower = 2026500;
     const auto isMissed = [](const Slot& slot) {
         const Ref<ActionItem> item = slot.button ? slot.button->getActionItem() : nullptr;
-        return !item || item->isMove() || item->hasFiniteQuantity() || slot.itemID == kFlower;
+        return !item || item->isMove() || item->hasFiniteQuantity() || slot.itemID == ActionItem::kFlower;
     };
     const auto other = std::ranges::find_if_not(slots_.rbegin(), slots_.rend(), isMissed);
     if (other != slots_.rend()) return other.base() - 1;
     if (!fPresents) return slots_.end();
-    const bool fFlower = slots_.size() > 1 && slots_.back().itemID == kFlower;
+    const bool fFlower = slots_.size() > 1 && slots_.back().itemID == ActionItem::kFlower;
     return slots_.end() - (fFlower ? 2 : 1);
 }
 

@@ -20,7 +20,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTab = 9, kUp = 38, kDown = 40, kEnterKey = 13;
 static constexpr double kHighest = 580;
 static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 
@@ -250,13 +249,13 @@ void DropDownMenu::onKey(KeyboardEvent& event) {
     const int count = int(menuItems_.size());
     auto at = std::ranges::find(menuItems_, highlightedItem_, &Ref<DropDownMenuItem>::get);
     int index = at == menuItems_.end() ? -1 : int(at - menuItems_.begin());
-    if (event.keyCode() == kTab) {
+    if (event.keyCode() == key::Tab) {
         highlight(nullptr);  // Enter is for the key that he goes on to
-    } else if (event.keyCode() == kUp) {
+    } else if (event.keyCode() == key::Up) {
         highlight(menuItems_[index <= 0 ? count - 1 : index - 1].get());
-    } else if (event.keyCode() == kDown) {
+    } else if (event.keyCode() == key::Down) {
         highlight(menuItems_[(index + 1) % count].get());
-    } else if (event.keyCode() == kEnterKey && index >= 0) {
+    } else if (event.keyCode() == key::Enter && index >= 0) {
         event.preventDefault();  // the key that opened the menu may still have the focus
         selectItem(*menuItems_[index]);
     }

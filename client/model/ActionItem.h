@@ -14,6 +14,7 @@ public:
     // Not the player's own: nobody is told that they were used.
     static constexpr int kMiniQuestItem = 10000001, kCrewLogoEmoticon = 10000002;
     static constexpr int kThrowItemsHalloween = 2026499;  // never for sale
+    static constexpr int kFlower = 2026500;               // people ask for one
     static const Ids kThrowItemsWinter, kItemsEarned, kEmoticonItemIDs, kMaleMoveItemIDs, kFemaleMoveItemIDs;
     static Ids kThrowItemIDs;  // those of the world, which its screen knows
 

@@ -15,6 +15,7 @@ struct GoldenKeyValues {
         kStatusExpired = 4,
         kStatusPrizeClaimed = 5
     };
+    static constexpr int kMistress = 96019;  // minds the cellars
     enum PrizeType { kTypeGems = 1, kTypeCoins, kTypeVesk, kTypeItem, kTypeExperience };
 };
 

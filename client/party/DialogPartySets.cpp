@@ -17,6 +17,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -98,7 +99,7 @@ void SpritePartyTheme::onUse() {
 void SpritePartyTheme::onSwitched(SretvalChangePartyTheme* reply) {
     if (!reply) return;
     if (reply->kserror == Kserror::Missing) {
-        make<DialogMessageBox>(LS("dialog.title_sorry"), LS("party_sets.unavailable"))->showModal();
+        inform(LS("dialog.title_sorry"), LS("party_sets.unavailable"));
     } else if (reply->kserror.fSuccess()) {
         changeSet(kpartyset_);
         dispatchEvent(runtime::Event("close"));

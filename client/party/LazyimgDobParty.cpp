@@ -303,7 +303,7 @@ void LazyimgDobParty::onRoomFull(const SretvalRoomFull& reply) {
     const Ref<WaitBox> asking = std::exchange(asking_, nullptr);
     if (!asking || !asking->end(WaitBox::End::Answered)) return;
     if (reply.kserror == Kserror::Missing) {
-        make<DialogMessageBox>(LS("shell.events.off.title"), LS("shell.events.off.text"))->showModal();
+        inform(LS("shell.events.off.title"), LS("shell.events.off.text"));
         restore(false);
         dispatchEvent(Event("off"));
     } else if (reply.kserror.fSuccess() && reply.cplayerCurrent >= reply.cplayerTotal) {
@@ -350,8 +350,7 @@ void LazyimgDobParty::onReport() {
     ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.text"),
         {handler_, [handler = handler_.get(), party = party_] {
              handler->reportNaughtyEvent(*party);
-             make<DialogMessageBox>(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"))
-                 ->showModal();
+             inform(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"));
          }});
 }
 

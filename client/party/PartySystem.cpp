@@ -24,6 +24,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -270,12 +271,10 @@ Ref<LazyimgDobParty> PartySystem::rowOf(const Ref<Partyinfo>& party, bool fLast,
 void PartySystem::onCalledOff(EventManageParty& event) {
     if (!callingOff_ || !std::exchange(callingOff_, nullptr)->end(WaitBox::End::Answered)) return;
     const bool fDone = event.status.fSuccess();
-    make<DialogMessageBox>(
-        LS(fDone ? "shell.events.delete.sucess.title" : "dialog.title_error"),
-        LS(fDone                              ? "shell.events.delete.sucess.text"
-           : event.status == Kserror::TooLate ? "shell.events.error.begins"
-                                              : "shell.events.error.over"))
-        ->showModal();
+    inform(LS(fDone ? "shell.events.delete.sucess.title" : "dialog.title_error"),
+           LS(fDone                              ? "shell.events.delete.sucess.text"
+              : event.status == Kserror::TooLate ? "shell.events.error.begins"
+                                                 : "shell.events.error.over"));
 }
 
 // A party that is always there, until the newcomer has been to it.

@@ -17,6 +17,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -65,7 +66,7 @@ static void onBack(Event&) {
 void ProcessingNotice::goOnInBrowser(const FString& title, const FString& text) {
     close();
     stageGlobal()->addEventListener("foreground", &onBack);
-    make<DialogMessageBox>(title, text)->showModal();
+    inform(title, text);
 }
 
 void showCheckoutError(const std::string& error) {
@@ -75,17 +76,15 @@ void showCheckoutError(const std::string& error) {
 }
 
 void showCheckoutSuccess() {
-    make<DialogMessageBox>(LS("purchase_center.quickbuy.success.title"), LS("purchase_center.quickbuy.success.text"))
-        ->showModal();
+    inform(LS("purchase_center.quickbuy.success.title"), LS("purchase_center.quickbuy.success.text"));
 }
 
 void askForHigherLimit(int idprod) {
     const auto ask = [idprod] {
         sendUntilAnswered(
             WebserverRequest::kPaymentRequestLimitIncrease, {{"productID", std::to_string(idprod)}}, nullptr, nullptr);
-        make<DialogMessageBox>(LS("paymentchoice.checkout.transaction_limits.confirmation.title"),
-                               LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
-            ->showModal();
+        inform(LS("paymentchoice.checkout.transaction_limits.confirmation.title"),
+               LS("paymentchoice.checkout.transaction_limits.confirmation.message"));
     };
     const auto yes = DialogBase2::createDlbYes();
     yes->listen(EventDlbClick::DLB_CLICK, yes, ask);  // nobody else may be left who knows the product
@@ -181,9 +180,7 @@ std::string DialogGiftCard::stPin() const { return HelperString::trim(pin_->text
 
 void DialogGiftCard::redeem() {
     if (!stPin().empty()) return onRedeem_();
-    make<DialogMessageBox>(
-        LS("paymentchoice.giftcard.enter_pin.error.title"), LS("paymentchoice.giftcard.enter_pin.error.message"))
-        ->showModal();
+    inform(LS("paymentchoice.giftcard.enter_pin.error.title"), LS("paymentchoice.giftcard.enter_pin.error.message"));
 }
 
 }  // namespace zantalia

@@ -23,6 +23,7 @@
 #include "client/shell/ShellSettings.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -65,9 +66,8 @@ template <int ktab>
 static Ref<DisplayObject> openPresent(Shell&, int userid) {
     const Kenv& env = Kenv::current();
     if (ktab == DialogPayment::ktabGems && !env.fAllowGemGifts()) {
-        make<DialogMessageBox>(LS("quickshop.gem_gift.not_available.title"),
-                               LS("quickshop.gem_gift.not_available.message", env.displayName()))
-            ->showModal();
+        inform(LS("quickshop.gem_gift.not_available.title"),
+               LS("quickshop.gem_gift.not_available.message", env.displayName()));
     } else if (const Ref<Player> to = ShellPlayers::getPlayer(userid)) {
         DialogPayment::showModal(ktab, to.get());
     }

@@ -158,9 +158,8 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& onCom
     };
     // An open order costs nothing. Here it is paid at once.
     const bool fPaidAtOnce = kpayid == Kpayid::TestServiceInline;
-    (fPaidAtOnce ? ask : askUntilAnswered)(
-        fStore ? WebserverRequest::kPaymentInitiateStandalone : WebserverRequest::kPaymentInitiate,
-        std::move(variables), onEnd);
+    auto& order = fStore ? WebserverRequest::kPaymentInitiateStandalone : WebserverRequest::kPaymentInitiate;
+    fPaidAtOnce ? ask(order, std::move(variables), onEnd) : askUntilAnswered(order, std::move(variables), onEnd);
 }
 
 static void complete(WebserverRequest& request, const char* heading, const char* replyHeading, int orderID,

@@ -3,6 +3,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/web/SystemLink.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -10,7 +11,7 @@ void offerResidency() {
     if (Plat::current().fSupportsResidencyPurchase()) {
         SystemLink::navigateTo("payment/upsell");
     } else {
-        runtime::make<DialogMessageBox>(LS("upsell.button"), LS("upsell.pass"))->showModal();
+        inform(LS("upsell.button"), LS("upsell.pass"));
     }
 }
 

@@ -21,7 +21,6 @@ using runtime::make;
 
 static constexpr const char* kHeads[] = {"buttonFold", "buttonCheck", "buttonCall", "buttonRaise"};
 static constexpr double kTorchesUp = -64, kTorchesDown = 150, kTorches = 200, kRaiseAway = -150;
-static constexpr int kEnter = 13;
 
 // --- the heads ---
 
@@ -252,7 +251,7 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     });
     raiseField_->listen("change", this, [this] { Delayer::call(10, {this, &ZantaliaPokerGameUI::typeRaise}); });
     raiseField_->listen("keyDown", this, [this](runtime::KeyboardEvent& event) {
-        if (event.keyCode() == kEnter) clickRaiseButton();
+        if (event.keyCode() == runtime::key::Enter) clickRaiseButton();
     });
     raise_->addChild(raiseField_);
 

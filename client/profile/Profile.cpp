@@ -131,7 +131,7 @@ void Profile::onPlayer(int userid) {
 
 // Back to where the player was, or out of here.
 void Profile::tellNobody() {
-    make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found.link"))->showModal();
+    inform(LS("profile.user_not_found"), LS("profile.user_not_found.link"));
     fBuilt_ = false;
     const bool fShown = useridTarget_ == useridProfilee_;  // a crew that has ended meanwhile
     if (!display_ || (fShown && history_.empty())) return close();
@@ -601,8 +601,7 @@ void Profile::onReceivedFindFriend(std::vector<int> users) {
     if (users.size() > 1) std::erase(users, useridMe_);
     if (users.size() == 1) return switchUser(users[0]);
     if (users.empty()) {
-        make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found_msg", page->getFindText()))
-            ->showFor(*this);
+        inform(LS("profile.user_not_found"), LS("profile.user_not_found_msg", page->getFindText()), this);
         return;
     }
     const auto show = [this, users] {

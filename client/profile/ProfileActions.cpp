@@ -39,8 +39,6 @@ using namespace runtime;
 
 static constexpr int kMark = ProfileMessageHandler::kMarkCrush, kReportLevel = 5, kPlaceHeight = 28;
 
-static void tell(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
-
 ProfileActions::ProfileActions(Profile& profile) : profile_(profile) {
     profile.getMessageHandler().listen(EventLeavingCrew::TYPE, this, &ProfileActions::onLeftCrew);
     ClientSocket::addLostListener({this, &ProfileActions::onLost});
@@ -248,15 +246,15 @@ static FString familyFull(int level) {
 void ProfileActions::onAdoption(const std::string& whom, Kserror status) {
     if (status.fSuccess()) {
         CacheFamily::removeFamily(Interface::userID());
-        return tell("dialog.title_success", LS("profile.adopt.success"));
+        return inform(LS("dialog.title_success"), LS("profile.adopt.success"));
     }
-    tell("dialog.title_error",
-         status == Kserror::TooSoon      ? FString(LS("profile.adopt.error.too_soon"))
-         : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
-         : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
-         : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
-         : status == Kserror::WrongUser  ? FString(LS("profile.adopt.error.elder", whom))
-                                         : FString(LS("profile.adopt.error.unexpected")));
+    inform(LS("dialog.title_error"),
+           status == Kserror::TooSoon      ? FString(LS("profile.adopt.error.too_soon"))
+           : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
+           : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
+           : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
+           : status == Kserror::WrongUser  ? FString(LS("profile.adopt.error.elder", whom))
+                                           : FString(LS("profile.adopt.error.unexpected")));
 }
 
 void ProfileActions::gift() { profile_.sendGift(); }
@@ -306,9 +304,9 @@ void ProfileActions::onHeart(const Ref<Player>& him, Kserror status) {
             LS("profile.crush.dialog_set.sent", him->getName()), {this, [] { SocialShare::shareCrush(); }});
         if (him == profile_.playerProfilee) profile_.gotoTab("about");
     } else if (status == Kserror::Blocked) {
-        tell("dialog.title_error", LS("profile.crush.error.1"));
+        inform(LS("dialog.title_error"), LS("profile.crush.error.1"));
     } else {
-        tell("dialog.title_error", LS("profile.adopt.error.unexpected"));
+        inform(LS("dialog.title_error"), LS("profile.adopt.error.unexpected"));
     }
 }
 
@@ -343,15 +341,16 @@ void ProfileActions::tellNotSent(int to, const char* title, const std::string& s
     const auto say = [=](ParamsGetPlayerInfo* params) {
         if (!params) return WaitBox::tell(WaitBox::End::ConnectionLost);
         const Player* player = params->getPlayer(to);
-        if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
+        if (player && CacheFriends::fMeBlocking(to))
+            return inform(LS(title), LS("shell.friend.block2", player->getName()));
         if (player && player->isCrew()) {
             const int fee = NativeProperties::ccoinCrewMessageFee;
             const bool fPoor = Pcache::playerMe()->money.toNumber() < fee;
-            return tell(
-                title, fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
+            return inform(
+                LS(title), fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
         }
         const auto why = player ? refusalToWrite(*player) : std::nullopt;
-        tell(title, why ? *why : FString(LS("profile.send_undelivered")));
+        inform(LS(title), why ? *why : FString(LS("profile.send_undelivered")));
     };
     Pcache::ensurePlayer({to}, {ShellSingleton::shell(), say}, true);  // he may have changed his mind since
 }
@@ -370,16 +369,16 @@ void ProfileActions::unlessRefused(const char* title, const std::function<std::o
     const auto look = [=, this, userid = profile_.getUserID()](ParamsGetPlayerInfo*) {
         if (profile_.getUserID() != userid) return;
         const auto why = refusal();
-        why ? tell(title, *why) : go();
+        why ? inform(LS(title), *why) : go();
     };
     Pcache::ensurePlayer({profile_.getUserID()}, {this, look}, true);
 }
 
 void ProfileActions::addFriend() {
     if (profile_.blockGuestAction()) return;
-    if (profile_.meIsBlocked()) return tell("shell.miniprofile.friend", LS("profile.blocked_by.1", name()));
+    if (profile_.meIsBlocked()) return inform(LS("shell.miniprofile.friend"), LS("profile.blocked_by.1", name()));
     if (CacheFriends::fMeBlocking(profile_.getUserID())) {
-        return tell("shell.miniprofile.friend", LS("shell.friend.block2", name()));
+        return inform(LS("shell.miniprofile.friend"), LS("shell.friend.block2", name()));
     }
     if (!profile_.checkOkayToAddFriends()) return;
     if (ShellDialogs::find("friendrequest")) {
@@ -404,7 +403,7 @@ FString ProfileActions::blockWords() const {
 
 void ProfileActions::block() {
     if (profile_.krelationProfilee == &Krelation::Friend) {
-        return tell("profile.block_user.dialog_friend.title", LS("profile.block_user.dialog_friend.message"));
+        return inform(LS("profile.block_user.dialog_friend.title"), LS("profile.block_user.dialog_friend.message"));
     }
     const int userid = profile_.getUserID();
     ShellSingleton::instance()->blockUser(userid, !CacheFriends::fMeBlocking(userid));
@@ -412,7 +411,7 @@ void ProfileActions::block() {
 
 void ProfileActions::report() {
     if (profile_.krelationProfilee == &Krelation::Friend) {
-        return tell("profile.report_user.dialog_friend.title", LS("profile.report_user.dialog_friend.message"));
+        return inform(LS("profile.report_user.dialog_friend.title"), LS("profile.report_user.dialog_friend.message"));
     }
     // Whoever is sent out by the one he writes about writes on.
     Shell* shell = ShellSingleton::shell();
@@ -469,7 +468,7 @@ void ProfileActions::onLost(const std::string& connectionType) {
 
 void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
     fLeavesCrew_ = false;
-    if (!event.kserror.fSuccess()) return tell("profile.leave_crew.title", LS("profile.leave_crew.error"));
+    if (!event.kserror.fSuccess()) return inform(LS("profile.leave_crew.title"), LS("profile.leave_crew.error"));
     Pcache::playerMe()->crewID = 0;
     profile_.switchUser(Interface::userID(), false);
 }

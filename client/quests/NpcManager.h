@@ -3,6 +3,7 @@
 #include "client/core/time/Delayer.h"
 #include "client/quests/MiniQuestManager.h"
 #include "client/quests/NpcHelper.h"
+#include "client/quests/NpcProperties.h"
 #include "client/quests/NpcTalks.h"
 #include "client/quests/QuestManager.h"
 
@@ -60,7 +61,7 @@ private:
     Ref<NpcHelperManager> helpers_;
     Ref<MiniQuestManager> miniQuests_;
     Ref<QuestCard> crewTalk_;
-    int introNPC_ = 97001;  // he lights the lamps, and knows who is new
+    int introNPC_ = NpcProperties::kLamplighter;
     bool shouldShowIntro_ = false, introShown_ = false;
     bool roomWasFree_ = false;
     Ref<Cancellable> introWaits_;  // until nothing lies over the room

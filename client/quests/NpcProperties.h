@@ -10,6 +10,10 @@ namespace zantalia {
 // What the program knows of inhabitants before it meets them (NpcTable.def).
 class NpcProperties {
 public:
+    // The local world reads in content/inhabitants.json who they are.
+    static constexpr int kLamplighter = 97001;  // receives newcomers
+    static constexpr int kPostman = 97004;
+
     static std::string getName(int userid);  // empty when there is no such inhabitant
     static bool isInhabitant(int userid);    // on duty or not
     static int getUserID(std::string_view name);

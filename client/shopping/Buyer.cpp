@@ -6,6 +6,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/ShopMessages.h"
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -50,9 +51,7 @@ static void offerTrade(const Ref<Item>& item) {
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (buying_) return;
     if (item->marketpost && item->shopFields().ownerID_ == Pcache::useridMe()) {
-        make<DialogMessageBox>(
-            LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(Kserror::BuyingItemYouListed))
-            ->showModal();
+        inform(LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(Kserror::BuyingItemYouListed));
         return over(End::GivenUp);
     }
     if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) {

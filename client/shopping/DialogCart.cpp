@@ -13,6 +13,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/LastTap.h"
 
 namespace zantalia {
@@ -193,8 +194,7 @@ void DialogCart::askForWhom(const Ref<Item>& item) {
 
 void DialogCart::buyPresent(const Ref<Item>& item) {
     if (!item->isGems() && !Kworld::fAllowCoinItemGifts()) {
-        make<DialogMessageBox>(LS("quickshop.dialog_gift_error.title"), LS("quickshop.dialog_gift_error.message"))
-            ->showModal();
+        inform(LS("quickshop.dialog_gift_error.title"), LS("quickshop.dialog_gift_error.message"));
         return;
     }
     buy(item, {.kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_});

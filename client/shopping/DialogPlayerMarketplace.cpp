@@ -15,6 +15,7 @@
 #include "client/ui/StaysTrue.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -50,7 +51,7 @@ private:
     void onListing(ParamsEnsureCart* cart) {
         removeLoadingText(*this);
         if (cart && cart->kserror == Kserror::Blocked) {
-            make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.crush.error.1"))->showModal();
+            inform(LS("dialog.title_error"), LS("profile.crush.error.1"));
             return close();
         }
         if (!cart && shown_) return;  // he looks again soon

@@ -28,6 +28,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -112,7 +113,7 @@ void HelperBuyItem::verify() {
 }
 
 static bool refuse(const FString& title, const FString& text) {
-    make<DialogMessageBox>(title, text)->showModal();
+    inform(title, text);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/JspPosts.h"
 #include "client/signin/HelperLoginData.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -31,15 +32,12 @@ DialogEmailVerify::DialogEmailVerify(bool isYoung, Ref<LocaleTextField> address)
 void DialogEmailVerify::onSubmit() {
     const std::string address = HelperString::trim(address_->text());
     if (!HelperString::isEmailValid(address)) {
-        return make<DialogMessageBox>(LS("dialog.title_error"), LS("fx.login.email.invalid"))->showModal();
+        return inform(LS("dialog.title_error"), LS("fx.login.email.invalid"));
     }
-    const auto lost = [] {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
-    };
+    const auto lost = [] { inform(LS("dialog.title_error"), LS("boot.error.connection")); };
     const auto sent = [fYoung = isYoung_] {
-        make<DialogMessageBox>(LS("dialog.title_confirm"),
-                               LS(fYoung ? "account.verification_message_young3" : "account.verification_message3"))
-            ->showModal();
+        inform(LS("dialog.title_confirm"),
+               LS(fYoung ? "account.verification_message_young3" : "account.verification_message3"));
     };
     close();
     JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), sent}, {Pcache::playerMe(), lost});

@@ -30,6 +30,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "client/world/RoomRequest.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Meant.h"
@@ -210,7 +211,7 @@ void SlotMachineFrame::load(const DataSlotMachine& wanted) {
 void SlotMachineFrame::onMissing() {
     bar_->close();
     enableList(true);
-    make<DialogMessageBox>(FS(selected_->displayName), LS("shell.place.comingsoon"))->showFor(*this);
+    inform(FS(selected_->displayName), LS("shell.place.comingsoon"), this);
 }
 
 void SlotMachineFrame::onSlotMachineLoaded(const Ref<SlotMachine>& machine) {
@@ -351,7 +352,7 @@ void SlotMachineFrame::onKey(KeyboardEvent& event) {
 
 void SlotMachineFrame::onBackground() {
     if (!Future::fEnabled()) return;
-    make<DialogMessageBox>(FS("HMMM..."), FS("And what, pray tell, do you think YOU'RE doing here?"))->showFor(*this);
+    inform(FS("HMMM..."), FS("And what, pray tell, do you think YOU'RE doing here?"), this);
     stage2d()->addChild(tester_);
     tester_->setPosition(5, 90);
 }
@@ -372,10 +373,10 @@ void SlotMachineFrame::onMessage(const Message& message) {
     } else if (tag == MsgTag::kTagMessageBuyJackpotTokens) {
         const auto tokens = readRecord<JackpotTokens>(body);
         if (tokens.error.fSuccess()) return machine_->setJackpotTokens(tokens.tokens);
-        make<DialogMessageBox>(
-            LS("dialog.title_sorry"), LS(tokens.error == Kserror::InsufficientMoney ? "quickshop.buying.not_enough_gems"
-                                                                                    : "slotmachine.noanswer"))
-            ->showFor(*this);
+        inform(LS("dialog.title_sorry"),
+               LS(tokens.error == Kserror::InsufficientMoney ? "quickshop.buying.not_enough_gems"
+                                                             : "slotmachine.noanswer"),
+               this);
     }
 }
 

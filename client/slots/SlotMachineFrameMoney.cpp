@@ -20,6 +20,7 @@
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -302,7 +303,7 @@ void SlotMachineFrame::onPhotoSaved(const SavePhotosReply& reply) {
         const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
         words = LS(std::string("slotmachine.photosave.error.") + why);
     }
-    make<DialogMessageBox>(LS("shell.camera.errortitle"), words)->showFor(*this);
+    inform(LS("shell.camera.errortitle"), words, this);
 }
 
 }  // namespace zantalia

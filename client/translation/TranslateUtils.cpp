@@ -15,6 +15,7 @@
 #include "client/protocol/MessageHandler.h"
 #include "client/translation/TranslationInfo.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -46,8 +47,6 @@ std::string replaceFirst(std::string text, const std::string& wanted, const std:
     const std::size_t at = text.find(wanted);
     return at == text.npos ? text : text.replace(at, wanted.size(), replacement);
 }
-
-void say(const FString& title, const FString& text) { make<DialogMessageBox>(title, text)->showModal(); }
 
 }  // namespace
 
@@ -159,7 +158,7 @@ std::string TranslateUtils::UnescapeUnicodeChars(std::string_view text) {
 
 bool TranslateUtils::isTranslationTooLong(std::string_view translation) {
     if (utf16Length(translation) <= kMaxLength) return false;
-    say(LS("translate.toolong.title"), LS("translate.toolong", kMaxLength));
+    inform(LS("translate.toolong.title"), LS("translate.toolong", kMaxLength));
     return true;
 }
 
@@ -250,7 +249,7 @@ bool TranslateUtils::isLegalTranslation(std::string_view english, std::string_vi
         if (at == english.npos || fException || !endsThere(english, at + word.size())) continue;
         const std::size_t there = translation.find(word);
         if (there != translation.npos && endsThere(translation, there + word.size())) continue;
-        say(LS("translate.invalid.title"), LS("translate.invalid", word));
+        inform(LS("translate.invalid.title"), LS("translate.invalid", word));
         return false;
     }
     return true;

@@ -15,7 +15,6 @@ using namespace runtime;
 
 static constexpr double kScaleStep = 0.05, kLeastScale = 0.2, kMostScale = 1.5, kTurn = 5;
 static constexpr int kBeforeTheWorld = 100;  // where the same keys turn the player
-enum Key { kLeft = 37, kUp, kRight, kDown };
 
 SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackground, double alphaBackground)
     : width_(width), height_(height), items_(addChild(make<Sprite>())), tooltip_(make<ToolTip>(stage2d(), 400)) {
@@ -116,16 +115,16 @@ void SpriteTabletop::onKey(KeyboardEvent& event) {
     tooltip_->hide();
     Change change;
     switch (event.keyCode()) {
-        case kUp:
-        case kDown: {
-            const double step = event.keyCode() == kUp ? kScaleStep : -kScaleStep;
+        case key::Up:
+        case key::Down: {
+            const double step = event.keyCode() == key::Up ? kScaleStep : -kScaleStep;
             selected_->setScale(std::clamp(selected_->scaleX() + step, kLeastScale, kMostScale));
             change.fScale = true;
             break;
         }
-        case kLeft:
-        case kRight:
-            selected_->setRotation(selected_->rotation() + (event.keyCode() == kRight ? kTurn : -kTurn));
+        case key::Left:
+        case key::Right:
+            selected_->setRotation(selected_->rotation() + (event.keyCode() == key::Right ? kTurn : -kTurn));
             change.fRotation = true;
             break;
         default:

@@ -12,4 +12,9 @@ void ask(const FString& title, const DialogRows& text, const runtime::Callback<v
     owner ? box->showFor(*owner) : box->showModal();
 }
 
+void inform(const DialogRows& title, const DialogRows& text, runtime::DisplayObject* owner) {
+    const auto box = runtime::make<DialogMessageBox>(title, text);
+    owner ? box->showFor(*owner) : box->showModal();
+}
+
 }  // namespace zantalia

@@ -7,4 +7,7 @@ namespace zantalia {
 void ask(const FString& title, const DialogRows& text, const runtime::Callback<void()>& yes,
          runtime::DisplayObject* owner = nullptr);
 
+// Something to read, with "Close". What is about a place has that as its owner, and closes with it.
+void inform(const DialogRows& title, const DialogRows& text, runtime::DisplayObject* owner = nullptr);
+
 }  // namespace zantalia

@@ -20,6 +20,7 @@
 #include "client/shell/Places.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/ask.h"
 #include "client/world/DanceOff.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/WorldClient.h"
@@ -293,7 +294,7 @@ void WorldClient::onRoomFailed() {
         }
     }
     if (failedRooms_ == 2) {
-        runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.roomfailed"))->showModal();
+        inform(LS("dialog.title_error"), LS("boot.roomfailed"));
     }
     gotoRoom(request_);
 }

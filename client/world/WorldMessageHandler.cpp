@@ -16,6 +16,7 @@
 #include "client/rooms/Room.h"
 #include "client/signin/Startup.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 #include "client/world/DanceOff.h"
 #include "client/world/HelperRoomOverride.h"
 #include "client/world/WorldClient.h"
@@ -356,7 +357,7 @@ bool WorldMessageHandler::isAllowed(Message& message) {
     const auto change = readRecord<SlotChange>(message);
     if (!change.fTake.value_or(false) || !world_.getRoom()->getSlots().isJobSlot(change.slot)) return true;
     int level = LockedFeatures::kGetAJob.getLevelRequired();
-    runtime::make<DialogMessageBox>(LS("shell.locked.title"), LS("shell.locked.job", level))->showModal();
+    inform(LS("shell.locked.title"), LS("shell.locked.job", level));
     return false;
 }
 

@@ -63,10 +63,8 @@ public:
           timer_(runtime::make<runtime::Timer>(kLookEvery, 0, runtime::Listener(this, &Auctions::look))) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS auctions (id INTEGER PRIMARY KEY AUTOINCREMENT, item INTEGER, minimum INTEGER, "
-            "length INTEGER, start INTEGER, until INTEGER, status INTEGER, leader INTEGER DEFAULT 0)");
-        if (world.store().one("SELECT 1 FROM pragma_table_info('auctions') WHERE name = 'leader'").isNull()) {
-            world.store().run("ALTER TABLE auctions ADD leader INTEGER DEFAULT 0");
-        }
+            "length INTEGER, start INTEGER, until INTEGER, status INTEGER)");
+        world.store().addColumn("auctions", "leader");
         // Inhabitants' bids have their time, which may still come.
         world.store().run(
             "CREATE TABLE IF NOT EXISTS bids (id INTEGER PRIMARY KEY AUTOINCREMENT, auction INTEGER, user INTEGER, "

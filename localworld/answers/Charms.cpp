@@ -113,7 +113,7 @@ void keepFresh(World& world, Person& person, bool fHere) {
     for (const Row& row :
          world.store().rows("SELECT rank, item FROM things WHERE player = ? AND since >= ?", {person.id(), left})) {
         const Item* item = world.catalogue().item(int(row[1].number()));
-        if (item && item->fCharm()) world.store().run("UPDATE things SET since = ? WHERE rank = ?", {now, row[0]});
+        if (item && item->fCharm()) world.accounts().setSince(int(row[0].number()), now);
     }
 }
 

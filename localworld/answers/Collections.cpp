@@ -177,7 +177,7 @@ void Collections::payWhatIsWhole(Account& account, const Wardrobe& wardrobe) {
 
 // With the first visit of each day.
 void Collections::payDay(const Person& person) {
-    const std::int64_t today = runtime::Clock::date() / kDays;
+    const std::int64_t today = dayNow();
     Account& account = person.account;
     if (account.facts["collectionsPaid"].integer() == today) return;
     const Wardrobe wardrobe(world_, account.id);
@@ -203,9 +203,7 @@ static const World::Entry kCollectionsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGetCollection, collections, &Collections::describe);
     world.onDay([collections](Person& person) { collections->payDay(person); });
     for (const char* deed : {"buy", "sell"}) {
-        world.onDeed(deed, [collections](Person& person, const std::string& item) {
-            collections->owns(person, std::atoi(item.c_str()));
-        });
+        world.onDeed(deed, [collections](Person& person, int item) { collections->owns(person, item); });
     }
 });
 

@@ -98,7 +98,7 @@ public:
     }
 
     zantalia::DanceRecord recordOf(int user) {
-        const std::vector<Cell> today{user, dayBegan() / kDays};
+        const std::vector<Cell> today{user, dayNow()};
         const auto count = [&](const char* what) {
             const std::string question = std::string("SELECT ") + what + " FROM duels WHERE player = ? AND day = ?";
             return int(world_.store().one(question, today).number());
@@ -203,7 +203,7 @@ private:
             world_.store().run(
                 "INSERT INTO duels (player, day, won, lost) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO "
                 "UPDATE SET won = won + ?3, lost = lost + ?4",
-                {user, dayBegan() / kDays, int(fWon), int(fLost)});
+                {user, dayNow(), int(fWon), int(fLost)});
         }
         const bool fPays = fWon && world_.accounts().find(user) && recordOf(user).won <= kRewardsADay;
         return {user, dancer.move->url, fWon, fPays ? kReward : 0, colorOf(*dancer.move)};
@@ -237,9 +237,7 @@ static const World::Entry kRegularsAnswers([](World& world) {
 static const World::Entry kDanceOffsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS duels (player INTEGER, day INTEGER, won INTEGER, PRIMARY KEY (player, day))");
-    if (world.store().one("SELECT 1 FROM pragma_table_info('duels') WHERE name = 'lost'").isNull()) {
-        world.store().run("ALTER TABLE duels ADD lost INTEGER DEFAULT 0");
-    }
+    world.store().addColumn("duels", "lost");
     const auto floor = runtime::make<DanceFloor>(world);
     world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Question<UserAction>& asked) {
         floor->heard(*by.person(), asked.userid, asked.action);

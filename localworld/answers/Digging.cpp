@@ -22,7 +22,7 @@ static bool holdsShovel(World& world, const Account& account, int shovel) {
 // Without an item: sand.
 static Won findFor(World& world, Account& account, int shovel) {
     const Json& digging = world.plan("prizes")["digging"];
-    const std::int64_t day = runtime::Clock::date() / kDays;
+    const std::int64_t day = dayNow();
     const Json before = account.facts[kFact];
     const int count = before["day"].integer() == day ? int(before["count"].integer()) : 0;
     if (count >= digging["aDay"].integer()) return {};

@@ -103,7 +103,7 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
         const int before = fTownsperson ? 8 + chanceOf(owner->id, 1, 60) : 0, stars = 280 + chanceOf(owner->id, 2, 220);
         home.entry.count = before + int(said[0][0].number());
         home.entry.rating = home.entry.count ? int((before * stars + said[0][1].number()) / home.entry.count) : 0;
-        std::int64_t changed = fTownsperson ? dayBegan() - chanceOf(owner->id, dayBegan() / kDays, 14) * kDays : 0;
+        std::int64_t changed = fTownsperson ? dayBegan() - chanceOf(owner->id, dayNow(), 14) * kDays : 0;
         for (const Piece& piece : world.homes().piecesOf(owner->id)) {
             if (!piece.item) continue;
             home.entry.value += piece.item->coins + piece.item->gems * gemInCoins;
@@ -165,7 +165,7 @@ void listCrews(World& world, Connection& by, const Question<ListQuery>& query) {
 // Who has won how many duels.
 std::map<int, int> winners(World& world, int days) {
     constexpr int kMostADay = 10;
-    const std::int64_t today = runtime::Clock::date() / kDays;
+    const std::int64_t today = dayNow();
     std::map<int, int> won;
     for (const auto& [id, person] : world.people()) {
         for (int i = 0; i < days && !person->fPlayer; ++i) won[id] += chanceOf(id, today - i, kMostADay);

@@ -126,7 +126,8 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     // What he wears grows on him; boxes are only carried.
     const bool fWears = thing->fWorn() && into->category != "magi";
     const std::string status = fWears ? thing->status : "c";
-    world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, status, thing->rank});
+    world.accounts().become(thing->rank, *into);
+    if (!fWears) world.accounts().setStatus(by.person()->id(), thing->rank, status);
     world.store().run(
         "UPDATE carts SET item = ? WHERE id = (SELECT min(id) FROM carts WHERE user = ? AND kind = ? AND item = ?)",
         {into->id, by.person()->id(), zantalia::Kcart::BragBag.value(), thing->item->id});

@@ -103,7 +103,7 @@ void thinkOfLetter(World& world, int from, int to) {
     runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
 }
 
-void writeForFriendship(World& world, Connection& by, const Question<FriendRequest>& asked) {
+void askByLetter(World& world, Connection& by, const Question<FriendRequest>& asked) {
     const int me = by.person()->id(), to = asked.friendid;
     if (!world.account(to) || to == me || areFriends(world, me, to)) return;
     if (const Kserror refused = mayReach(world, me, to, Way::Meet); !refused.fSuccess()) {
@@ -288,7 +288,7 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
         world.store()
             .one("SELECT times FROM talks WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant})
             .number();
-    const std::int64_t today = runtime::Clock::date() / kDays;
+    const std::int64_t today = dayNow();
     if (times < kOften || player.account.facts[kAsked].integer() == today) return;
     world.store().run("UPDATE talks SET times = -1000 WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant});
     world.accounts().change(
@@ -361,8 +361,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
         if (asked.fCountOnly) list.friends.clear();
         by.answer(asked, list);
     });
-    world.on(MsgTag::kTagMessageFriendRequest,
-             [&world](Connection& by, const Question<FriendRequest>& asked) { writeForFriendship(world, by, asked); });
+    world.on(MsgTag::kTagMessageFriendRequest, &askByLetter);
     for (MsgTag kind : {MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny}) {
         world.on(kind, [&world, kind](Connection& by, const Question<DropFriend>& asked) {
             answerFriendship(world, by.person()->id(), asked.friendid, kind == MsgTag::kTagMessageFriendRequestAccept);
@@ -381,9 +380,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
         }
         by.answer(asked, reply);
     });
-    world.on(
-        MsgTag::kTagMessageInstantFriendAsk,
-        [&world](Connection& by, const Question<InstantFriendAskReply>& asked) { askForFriendship(world, by, asked); });
+    world.on(MsgTag::kTagMessageInstantFriendAsk, &askForFriendship);
     world.on(MsgTag::kTagMessageInstantFriendResponse,
              [&world](Connection& by, const Question<InstantFriendResponseReply>& asked) {
                  answerToFace(world, by.person()->id(), asked);
@@ -397,8 +394,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
             reply.others.list.push_back({id, me});
         by.answer(asked, reply);
     });
-    world.on(MsgTag::kTagMessageBlockRequest,
-             [&world](Connection& by, const Question<UserStatus>& asked) { block(world, by, asked); });
+    world.on(MsgTag::kTagMessageBlockRequest, &block);
     world.on(MsgTag::kTagMessageGetLocation, &locate);
     world.on(MsgTag::kTagMessageGoToServer, [](Connection& by, const Question<GoToServer>& asked) {
         constexpr int kOnlyServer = 1;

@@ -32,7 +32,6 @@ using zantalia::kSaleBonus;
 
 enum State { kEgg = 0, kHatched = 3, kRemoved = 5, kHatchedAlone = 6 };
 constexpr int kFirstOfCritters = 3;  // a nest's state below that is a word
-constexpr int kFriendsGate = 2030107;
 constexpr int kHatch = 1, kPlant = 2;
 
 const Piece* withRank(const std::vector<Piece>& pieces, int rank) {
@@ -170,7 +169,7 @@ void plant(World& world, int owner, const Piece& seed, std::int64_t looks) {
     Piece flower = seed;
     flower.state = looks;
     world.homes().place(flower);
-    world.store().run("UPDATE things SET since = ? WHERE rank = ?", {runtime::Clock::date(), seed.rank});
+    world.accounts().setSince(seed.rank, runtime::Clock::date());
     creditOwner(world, owner, "plant()");
 }
 
@@ -214,7 +213,7 @@ void upgradeNest(World& world, Connection& by, const Question<zantalia::NestUpgr
     } else if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems, "garden")) {
         status = Kserror::InsufficientMoney;
     } else {
-        world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
+        world.accounts().become(rank, *better);
     }
     by.answer(asked, zantalia::NestUpgrade{status, status.fSuccess() ? better->id : 0, rank});
     if (status.fSuccess()) tellHomeChanged(world, *by.person());
@@ -228,7 +227,7 @@ void keepEggs(World& world, int owner) {
     for (const Piece& piece : world.homes().piecesOf(owner)) {
         if (!piece.egg || piece.state != kEgg) continue;
         const std::int64_t since = std::clamp<std::int64_t>(piece.since, now - piece.egg->seconds * 1000LL, now);
-        if (since != piece.since) world.store().run("UPDATE things SET since = ? WHERE rank = ?", {since, piece.rank});
+        if (since != piece.since) world.accounts().setSince(piece.rank, since);
     }
 }
 
@@ -236,7 +235,7 @@ bool mayHatch(World& world, const Person& person, int owner) {
     if (person.id() == owner) return true;
     const std::vector<Piece> garden = world.homes().piecesOf(owner);
     const bool fGate = std::ranges::any_of(
-        garden, [](const Piece& piece) { return piece.item->id == kFriendsGate && piece.fStands(); });
+        garden, [](const Piece& piece) { return piece.item->id == zantalia::kFriendsGate && piece.fStands(); });
     return fGate && areFriends(world, person.id(), owner);
 }
 

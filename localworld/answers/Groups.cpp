@@ -307,8 +307,7 @@ static const World::Entry kGroupsAnswers([](World& world) {
                        [&world](const Asked::Question& q) { askHere(world, q); }});
     // Who is blocked goes by himself, and so does a townsperson who is sent home.
     for (const char* deed : {"block", "sendHome"}) {
-        world.onDeed(deed, [&world, groups](const Person& person, const std::string& about) {
-            const int other = std::atoi(about.c_str());
+        world.onDeed(deed, [&world, groups](const Person& person, int other) {
             if (!Groups::holds(groups->of(person.id()), other)) return;
             leave(world, *groups, other);
             const bool fGoOn = !groups->of(person.id()).empty();  // also those with whom he came

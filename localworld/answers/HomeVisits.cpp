@@ -57,7 +57,7 @@ void plantFirst(World& world, Person& owner) {
         flower.state = kLooks;
         world.homes().place(flower);
         const std::int64_t now = Clock::date();
-        world.store().run("UPDATE things SET since = ? WHERE rank = ?", {now - kAge, flower.rank});
+        world.accounts().setSince(flower.rank, now - kAge);
         world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)", {owner.id(), kNella, seed->id, flower.rank, now});
     });
 }
@@ -79,7 +79,7 @@ Person* chooseGuest(World& world, const Person& host) {
     for (const auto& [id, person] : world.people()) {
         if (!person->fPlayer && !person->fOnDuty) people.push_back(id);
     }
-    const std::int64_t today = Clock::date() / kDays;
+    const std::int64_t today = dayNow();
     for (std::size_t i = 0; i < people.size(); ++i) {
         const int who = people[(std::size_t(today) * 5 + std::size_t(host.id()) + i) % people.size()];
         if (Person* guest = invite(world, who, host)) return guest;
@@ -90,7 +90,7 @@ Person* chooseGuest(World& world, const Person& host) {
 void bringPresent(World& world, Person& host, Person& guest) {
     const bool fGarden = isInGarden(host);
     const Json& presents = fGarden ? world.homes().seeds() : world.homes().presents();
-    const std::int64_t today = Clock::date() / kDays;
+    const std::int64_t today = dayNow();
     const auto& [name, words] = *std::next(presents.members().begin(), today % std::int64_t(presents.size()));
     const Item* item = world.catalogue().itemAt("i/furniture/" + name);
     if (!item) return;
@@ -121,7 +121,7 @@ bool isDue(World& world, const Person& host) {
     if (owesSeed(host)) return true;
     const bool fGarden = isInGarden(host);
     const std::int64_t last = host.account.facts[fGarden ? kSeeded : kVisited].integer();
-    return last != Clock::date() / kDays && (!fGarden || countFlowers(world, host.id()) < kFewFlowers);
+    return last != dayNow() && (!fGarden || countFlowers(world, host.id()) < kFewFlowers);
 }
 
 // Who misses his present gets it when he is back.
@@ -161,8 +161,8 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
         if (owesSeed(player)) knock(world, player.id());
     });
     // Whom the host blocks doesn't stay.
-    world.onDeed("block", [&world](const Person& host, const std::string& blocked) {
-        Person* guest = world.person(std::atoi(blocked.c_str()));
+    world.onDeed("block", [&world](const Person& host, int blocked) {
+        Person* guest = world.person(blocked);
         if (!guest || !guest->room() || guest->room()->owner() != host.id()) return;
         if (!guest->fPlayer) return world.inhabitants().comeHome(guest->id());
         world.leave(*guest);

@@ -29,9 +29,11 @@ using zantalia::HomeRating;
 
 constexpr int kSaveLayout = 1;
 
-// Item and price in gems.
-constexpr std::pair<int, int> kRooms[] = {
-    {3001446, 5}, {3001447, 10}, {3001448, 15}, {3001449, 20}, {3001450, 25}, {3001451, 30}};
+// With what they cost in gems.
+using RoomForSale = std::pair<const CondoRoomInfo*, int>;
+constexpr RoomForSale kRooms[] = {
+    {&CondoRoomInfo::kRoom1, 5},  {&CondoRoomInfo::kRoom2, 10}, {&CondoRoomInfo::kRoom3, 15},
+    {&CondoRoomInfo::kRoom4, 20}, {&CondoRoomInfo::kRoom5, 25}, {&CondoRoomInfo::kRoom6, 30}};
 
 std::set<int> wishesOf(World& world, int player) {
     std::set<int> items;
@@ -140,11 +142,10 @@ int roomsOf(const Account& account) { return std::max(1, int(account.facts["room
 
 void listRoomsForSale(World& world, Connection& by, const Message& asked) {
     zantalia::RoomOffers offers;
-    for (const auto& [item, gems] : kRooms) {
-        const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
+    for (const auto& [room, gems] : kRooms) {
         if (roomsOf(by.person()->account) & room->bit) continue;
         offers.rooms.push_back(
-            {item, world.texts(by.person()->id()).text("condo.room." + std::to_string(room->index)), gems});
+            {room->itemid, world.texts(by.person()->id()).text("condo.room." + std::to_string(room->index)), gems});
     }
     by.answer(asked, offers);
 }
@@ -152,8 +153,8 @@ void listRoomsForSale(World& world, Connection& by, const Message& asked) {
 void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) {
     Account& account = by.person()->account;
     const int item = asked.itemid;
-    const auto offer = std::ranges::find(kRooms, item, &std::pair<int, int>::first);
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
+    const auto offer = std::ranges::find(kRooms, room, &RoomForSale::first);
     Kserror status = Kserror::Success;
     if (offer == std::end(kRooms)) {
         status = Kserror::NotPossible;

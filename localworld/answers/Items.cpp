@@ -148,8 +148,9 @@ static const World::Entry kItemsAnswers([](World& world) {
         const Item* item = world.catalogue().item(asked.itemid);
         if (!item) return;
         if (item->fFree() || world.accounts().useOne(by.person()->id(), *item)) {
-            constexpr int kFlower = 2026500, kRose = 26145;  // whoever wants a flower is glad of a rose, too
-            world.did(*by.person(), "throw(" + std::to_string(item->id == kRose ? kFlower : item->id) + ")");
+            constexpr int kRose = 26145;  // whoever wants a flower is glad of a rose, too
+            const int thrown = item->id == kRose ? zantalia::ActionItem::kFlower : item->id;
+            world.did(*by.person(), "throw(" + std::to_string(thrown) + ")");
         }
     });
     world.onCommand("give", [&world](Person& person, const std::string& id) {

@@ -32,8 +32,8 @@ static const World::Entry kJoysAnswers([](World& world) {
         world.inhabitants().rejoice(player, "saved", world.inhabitants().lamplighter());
     });
     const auto dressing = std::make_shared<std::set<int>>();
-    world.onDeed("buy", [&world, dressing](Person& player, const std::string& bought) {
-        const Item* item = world.catalogue().item(std::atoi(bought.c_str()));
+    world.onDeed("buy", [&world, dressing](Person& player, int bought) {
+        const Item* item = world.catalogue().item(bought);
         if (item && item->fClothes()) admire(world, player.id(), dressing);
     });
 });

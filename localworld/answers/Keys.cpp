@@ -52,7 +52,7 @@ constexpr std::pair<const char*, int> kPrizes[] = {
     {"gems", Key::kTypeGems}};
 
 const KindOfKey& kindOfToday() {
-    const std::int64_t day = Clock::date() / kDays % 7;
+    const std::int64_t day = dayNow() % 7;
     return kKinds[day < 5 ? 0 : day - 4];
 }
 
@@ -123,7 +123,7 @@ public:
         key.set("id", keyOf(person.account)["id"].integer() + 1);
         key.set("status", int(Key::kStatusAvailable));
         key.set("item", kind.item);
-        key.set("day", Clock::date() / kDays);
+        key.set("day", dayNow());
         key.set("start", Clock::date() + kOpensAfter);
         key.set("end", Clock::date() + kOpensAfter + kOpensFor);
         key.set("hat", hatFor(person));
@@ -184,7 +184,7 @@ private:
     static bool hasHadHis(const Account& account) {
         const Json& key = keyOf(account);
         const std::int64_t status = key["status"].integer();
-        const bool fToday = key["day"].integer() == Clock::date() / kDays,
+        const bool fToday = key["day"].integer() == dayNow(),
                    fCarried = status == Key::kStatusPickedUp && Clock::date() < key["end"].integer() &&
                               key["start"].integer() <= Clock::date() + kOpensAfter;
         return fCarried || (fToday && status >= Key::kStatusPickedUp);
@@ -257,8 +257,6 @@ void openChest(World& world, Connection& by, const Question<ClaimGoldenKeyPrize>
 
 // --- who minds them ---
 
-constexpr int kMistress = 96019;
-
 bool isCellar(const Room& room) {
     return std::ranges::any_of(kKinds, [&](const KindOfKey& kind) { return room.path() == kind.cellar; });
 }
@@ -268,12 +266,13 @@ void goAlong(World& world, const Person& visitor) {
     static constexpr Spot kByTheBench{-1250, 380};
     constexpr double kLongestVisit = 60 * kMinutes;
     if (!isCellar(*visitor.room())) return;
-    world.inhabitants().goOut(kMistress, Ref<Room>(visitor.room()), Clock::now() + kLongestVisit, &kByTheBench, true);
+    world.inhabitants().goOut(
+        Key::kMistress, Ref<Room>(visitor.room()), Clock::now() + kLongestVisit, &kByTheBench, true);
 }
 
 void goUpAgain(World& world, const Room& room) {
     const bool fVisited = std::ranges::any_of(room.people(), [](const Ref<Person>& one) { return one->fPlayer; });
-    if (isCellar(room) && !fVisited) world.inhabitants().comeHome(kMistress);
+    if (isCellar(room) && !fVisited) world.inhabitants().comeHome(Key::kMistress);
 }
 
 }  // namespace

@@ -21,7 +21,6 @@ using zantalia::Player;
 namespace {
 
 constexpr const char* kAsks = "asksForHelp";  // what, until somebody has said something to it
-constexpr int kNeighbour = 97001;             // knows his way about, and answers when no volunteer is ready
 constexpr double kPatience = kMinutes;        // of who asks, while nobody says anything to his question
 
 struct HelpRequest {
@@ -146,8 +145,10 @@ private:
         if (helper != ready_.end()) return *helper;
         return neighbourFor(asker);
     }
+    // Knows his way about, and answers when no volunteer is ready.
+    int neighbour() const { return world_.inhabitants().lamplighter(); }
     int neighbourFor(int asker) const {
-        return world_.person(kNeighbour) && mayHelp(kNeighbour, asker) ? kNeighbour : 0;
+        return world_.person(neighbour()) && mayHelp(neighbour(), asker) ? neighbour() : 0;
     }
 
     void pairUp(int helper, int asker) const {
@@ -172,7 +173,7 @@ private:
         if (!world_.person(question.asker)) return waiting_.push_back(question);  // until he is back
         const int ready = whoIsReadyFor(question.asker, except);
         if (!ready) return;
-        if (ready == kNeighbour) return neighbourAnswers(question);
+        if (ready == neighbour()) return neighbourAnswers(question);
         waiting_.push_back(question);
         runtime::Loop::get().callAt(
             runtime::Clock::now() + kPatience, {this, [this, question] { onWaitedLong(question); }});
@@ -189,9 +190,9 @@ private:
 
     void neighbourAnswers(const HelpRequest& question) const {
         heard(question.asker);
-        pairUp(kNeighbour, question.asker);
+        pairUp(neighbour(), question.asker);
         const std::string asked = question.text.ends_with("?") ? question.text : question.text + "?";
-        world_.inhabitants().whispered(*world_.person(kNeighbour), *world_.person(question.asker), asked);
+        world_.inhabitants().whispered(*world_.person(neighbour()), *world_.person(question.asker), asked);
     }
 
     // Who wants to be told of questions may be away from his screen, and so may he who has looked at one.
@@ -248,22 +249,16 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     auto desk = runtime::make<HelpDesk>(world);
     world.onPresence([desk](Person& person, bool fHere) { fHere ? desk->come(person) : desk->gone(person); });
     world.onArrival([desk](Person& person) { desk->arrived(person); });
-    world.onDeed("block", [desk](Person& person, const std::string& other) {
-        desk->blocked(person.id(), std::atoi(other.c_str()));
-    });
-    world.onDeed("whisper", [desk](Person& person, const std::string& listener) {
-        desk->spoke(person.id(), std::atoi(listener.c_str()));
-    });
-    world.on(MsgTag::kTagMessageHelpMe,
-             [desk](Connection& by, const Question<HelpQuestion>& asked) { desk->ask(by, asked); });
-    world.on(MsgTag::kTagMessageICanHelp, [desk](Connection& by, const Message& asked) { desk->take(by, asked); });
+    world.onDeed("block", [desk](Person& person, int other) { desk->blocked(person.id(), other); });
+    world.onDeed("whisper", [desk](Person& person, int listener) { desk->spoke(person.id(), listener); });
+    world.on(MsgTag::kTagMessageHelpMe, desk, &HelpDesk::ask);
+    world.on(MsgTag::kTagMessageICanHelp, desk, &HelpDesk::take);
     world.on(MsgTag::kTagMessagePlayerOfferingHelp, [desk](Connection& by, const Question<PlayerOfferingHelp>& asked) {
         desk->setReady(*by.person(), asked.fOpen);
     });
     world.on(MsgTag::kTagMessageFinishHelping,
              [desk](Connection& by, const Question<FinishHelping>& asked) { desk->finish(*by.person(), asked); });
-    world.on(MsgTag::kTagMessageBecomeVolunteer,
-             [desk](Connection& by, const Message& asked) { desk->becomeVolunteer(by, asked); });
+    world.on(MsgTag::kTagMessageBecomeVolunteer, desk, &HelpDesk::becomeVolunteer);
 });
 
 }  // namespace localworld

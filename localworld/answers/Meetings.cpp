@@ -291,9 +291,7 @@ static const World::Entry kMeetingsAnswers([](World& world) {
     world.onPresence([meetings](const Person& person, bool fHere) {
         if (!fHere) meetings->gone(person.id());
     });
-    world.onDeed("block", [meetings](const Person& by, const std::string& other) {
-        meetings->blocked(by.id(), std::atoi(other.c_str()));
-    });
+    world.onDeed("block", [meetings](const Person& by, int other) { meetings->blocked(by.id(), other); });
 });
 
 }  // namespace localworld

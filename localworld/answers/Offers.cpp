@@ -131,7 +131,7 @@ HttpReply OddJobs::promotions(const HttpQuery& query) const {
     for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, texts);
     runtime::Xml root = runtime::Xml::make("promotions");
     // Programs show none again that he has looked at, and tomorrow's are others.
-    std::int64_t id = dayBegan() / kDays * std::ssize(kAll);
+    std::int64_t id = dayNow() * std::ssize(kAll);
     for (const auto& [name, teaser] : kAll) {
         runtime::Xml row = root.add("row");
         const std::string key = std::string("offers.promotion.") + name;

@@ -187,9 +187,8 @@ public:
     explicit Parties(World& world) : world_(world), plans_(world.plan("parties")) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS parties (id INTEGER PRIMARY KEY AUTOINCREMENT, host INTEGER, crew INTEGER, "
-            "ends INTEGER, party TEXT, had INTEGER DEFAULT 0)");
-        if (world.store().one("SELECT 1 FROM pragma_table_info('parties') WHERE name = 'had'").isNull()) {
-            world.store().run("ALTER TABLE parties ADD had INTEGER DEFAULT 0");
+            "ends INTEGER, party TEXT)");
+        if (world.store().addColumn("parties", "had")) {
             world.store().run("UPDATE parties SET had = 1 WHERE ends <= ?", {Clock::date()});
         }
     }

@@ -198,7 +198,7 @@ HttpReply Cashier::campaigns(const HttpQuery&) const {
                  {"flat_bonus", 0},
                  {"bonusDescription", ""}}));
         }
-        const std::chrono::sys_days sunday{std::chrono::days(weekend.ends / kDays - 1)};
+        const std::chrono::sys_days sunday{std::chrono::days(dayOf(weekend.ends) - 1)};
         const std::chrono::year_month_day day{sunday};
         std::array<char, 40> end{};
         std::snprintf(end.data(), end.size(), "%d-%02u-%02u 23:59:59.0", int(day.year()), unsigned(day.month()),
@@ -232,7 +232,7 @@ HttpReply Cashier::outcome(const HttpQuery& query, int status, const std::string
 // Pocket money comes each week, and once a week there is more for who asks. What renews itself takes some of it, too,
 // in the week in which a new month begins.
 bool Cashier::affords(const Account& player, std::int64_t cents) const {
-    const std::int64_t week = Clock::date() / kWeeks;
+    const std::int64_t week = weekNow();
     // What somebody has a receipt for is spent, too, though it hasn't come yet.
     std::int64_t spent =
         world_.store()
@@ -253,8 +253,7 @@ bool Cashier::affords(const Account& player, std::int64_t cents) const {
 
 HttpReply Cashier::raiseLimit(const HttpQuery& query) {
     if (Account* player = world_.visitor(query)) {
-        world_.accounts().change(
-            *player, [](Account& changed) { changed.facts.set("moreMoney", Clock::date() / kWeeks); });
+        world_.accounts().change(*player, [](Account& changed) { changed.facts.set("moreMoney", weekNow()); });
     }
     return outcome(query, kPaid);
 }

@@ -5,14 +5,12 @@
 #include "localworld/Dates.h"
 #include "localworld/Details.h"
 #include "localworld/World.h"
-#include "runtime/Clock.h"
 
 namespace localworld {
 
 void noteKindness(World& world, int from, int to, Kindness kindness) {
     if (from == to || !from) return;
-    world.store().run("INSERT OR IGNORE INTO kindnesses VALUES (?, ?, ?, ?)",
-                      {to, from, int(kindness), runtime::Clock::date() / kDays});
+    world.store().run("INSERT OR IGNORE INTO kindnesses VALUES (?, ?, ?, ?)", {to, from, int(kindness), dayNow()});
     const Person* here = world.person(to);
     if (here && here->fPlayer) tellOwnDetails(world, *here);
 }

@@ -106,7 +106,7 @@ std::vector<Card> PrizeCentre::keptCards(const Account& account) const {
 
 // A program that shows yesterday's goes on with it until it asks for today's.
 std::vector<Card> PrizeCentre::cardsOf(Account& account, bool fToday) {
-    const std::int64_t day = Clock::date() / kDays;
+    const std::int64_t day = dayNow();
     std::vector<Card> cards;
     if (!fToday || account.facts["wheel"]["day"].integer() == day) cards = keptCards(account);
     if (!cards.empty()) return cards;

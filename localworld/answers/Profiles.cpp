@@ -329,8 +329,8 @@ static const World::Entry kProfilesAnswers([](World& world) {
         world.accounts().change(account, [&](Account& changed) { changed.facts.set("lastItemRank", newest); });
     };
     // Nobody else could ever adopt whoever has blocked his parent.
-    world.onDeed("block", [&world](const Person& by, const std::string& blocked) {
-        const int me = by.id(), other = std::atoi(blocked.c_str());
+    world.onDeed("block", [&world](const Person& by, int other) {
+        const int me = by.id();
         const bool fParted = part(world, by.account, me, other) || part(world, by.account, other, me);
         const Account* them = world.account(other);
         if (fParted && them) tellParted(world, me, *them, true);

@@ -182,9 +182,9 @@ Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests
     world.onDeparture([this](Person&, Room& room) {
         if (const auto show = shows_.find(&room); show != shows_.end()) show->second->left();
     });
-    world.onDeed("pay", [this](Person& player, const std::string& pack) {
+    world.onDeed("pay", [this](Person& player, int pack) {
         world_.store().putsBack(packs_);
-        ++packs_[{player.id(), std::atoi(pack.c_str())}];
+        ++packs_[{player.id(), pack}];
     });
     // A round for all is announced by who has paid it.
     world.on(kRunway, MsgTag::kTagMessageEcho, [this](Connection& by, const Question<Echo>& asked) {

@@ -65,7 +65,7 @@ private:
 
 // With the first visit of a day. Who comes back finds coins, too: nobody has to stay without any.
 void ScratchCards::arrived(Person& person) {
-    const std::int64_t today = runtime::Clock::date() / kDays;
+    const std::int64_t today = dayNow();
     if (!world_.isDazmora() || person.account.facts[kDay].integer() == today) return;
     const int coins = person.account.facts[kDay].isNull() ? 0 : rates().comingBack.sisterCoins;
     world_.store().together([&] {

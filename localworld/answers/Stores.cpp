@@ -105,7 +105,7 @@ constexpr int kOffers = 5, kCheaperPercent = 20;
 
 // Each week has its own; the last one comes in the middle of it.
 void fillClubStore(World& world) {
-    const std::int64_t now = runtime::Clock::date(), week = now / kWeeks;
+    const std::int64_t week = weekNow();
     if (!world.store().one("SELECT 1 FROM clubOffers WHERE until = ?", {(week + 1) * kWeeks}).isNull()) return;
     std::vector<const Item*> rare;
     for (const auto& [id, item] : world.catalogue().items()) {

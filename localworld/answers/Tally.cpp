@@ -98,9 +98,7 @@ static const World::Entry kTallyAnswers([](World& world) {
         if (person.room()) countOnce(world, person, "districts", districtOf(person.room()->path()));
         if (person.fPlayer) countDeedsAway(world, person);
     });
-    world.onDay([&world](Person& person) {
-        countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
-    });
+    world.onDay([&world](Person& person) { countOnce(world, person, "evenings", std::to_string(dayNow())); });
     // Money comes from everywhere.
     world.onHeartbeat([&world] {
         const std::map<int, Ref<Person>> people = world.people();

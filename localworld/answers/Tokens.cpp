@@ -13,7 +13,7 @@ constexpr int kOfNewcomers = 5, kEachDay = 3;
 
 // With the first visit of a day. False: he has them.
 bool bringTokens(World& world, Account& account) {
-    const std::int64_t day = runtime::Clock::date() / kDays;
+    const std::int64_t day = dayNow();
     const runtime::Json before = account.facts["tokenDay"];
     if (before.integer() == day) return false;
     world.accounts().change(account, [&](Account& changed) { changed.facts.set("tokenDay", day); });

@@ -20,13 +20,12 @@ constexpr Kind kWorkplaces[] = {
     {"districts/electric_avenue/garage", &makeGarage},
 };
 
-// A game goes to all; a shift only concerns who begins it.
+// The game with the cups goes to all, and says that one plays at least; a shift only concerns who begins it.
 void start(Connection& by, const Question<StartWork>& asked) {
-    constexpr int kJob = 1;
+    constexpr int kJob = 1, kLastCup = 2;
     const Person& person = *by.person();
     auto* work = dynamic_cast<Workplace*>(person.room()->life.get());
     if (!work || !work->isAtWork(person.id())) return;
-    constexpr int kLastCup = 2;
     if (asked.least == 1) return work->hideBean(person.id(), std::clamp(asked.start.value_or(0), 0, kLastCup));
     const int time = std::max(asked.time.value_or(0), asked.duration.value_or(0));
     by.answer(asked, WorkStarted{.userid = person.id(), .time = time, .jobID = kJob});

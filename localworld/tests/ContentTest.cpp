@@ -110,6 +110,8 @@ TEST(ContentTest, TheProgramCallsTownspeopleByTheirNames) {
         for (const Json& one : town[group])
             EXPECT_EQ(zantalia::NpcProperties::getName(int(one["user"].integer())), names[one["id"].text()]);
     }
+    EXPECT_EQ(town["lamplighter"].integer(), zantalia::NpcProperties::kLamplighter);
+    EXPECT_EQ(town["postman"].integer(), zantalia::NpcProperties::kPostman);
 }
 
 TEST(ContentTest, WhereNobodyHasAGardenNothingForOneIsSold) {

@@ -11,6 +11,7 @@
 #include "client/core/text/CountryData.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -102,7 +103,7 @@ Ref<AcsettingCombo> AcpanelUserSettings::language() {
             const std::string locale = chosen.text().value_or("");
             messenger_->sendSetLanguage(locale);
             if (locale == GlobalStringResources::getLocale()) return;
-            make<DialogMessageBox>(LS("account.language.title"), LS("account.language.text"))->showModal();
+            inform(LS("account.language.title"), LS("account.language.text"));
         }));
 }
 
@@ -128,7 +129,7 @@ Ref<AcsettingCombo> AcpanelUserSettings::translation() {
 // The new one comes by letter.
 void AcpanelUserSettings::changePassword() {
     if (!player_->getEmailVerified().empty()) return make<DialogChangePassword>(*player_)->showModal();
-    make<DialogMessageBox>(LS("account.password.title"), LS("account.password.noaddress"))->showModal();
+    inform(LS("account.password.title"), LS("account.password.noaddress"));
 }
 
 AcpanelUserSettings::Rows AcpanelUserSettings::self() {

@@ -15,10 +15,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static void tellOfMoney(const char* title, const FString& text) {
-    make<DialogMessageBox>(LS(title), text)->showModal();
-}
-
 AcpanelUserSettings::Rows AcpanelUserSettings::changeCard() {
     return {make<AcsettingAction>(
         LS("account.ccChange.button"), Acsetting::Words{LS("account.ccChange.text")}, Callback<void()>(this, [this] {
@@ -38,10 +34,10 @@ static void onMembershipCancelled(Event& event, const Callback<void()>& stopped)
     };
     const std::string status = textOf("status"), message = textOf("statusMessage");
     Output::trace("Delete Membership Response: " + status + ":" + message);
-    if (!reply) return tellOfMoney("account.memberdelete.error", LS("account.memberdelete.error.session"));
-    if (status != "1") return tellOfMoney("account.memberdelete.error", FS(message));
+    if (!reply) return inform(LS("account.memberdelete.error"), LS("account.memberdelete.error.session"));
+    if (status != "1") return inform(LS("account.memberdelete.error"), FS(message));
     stopped();
-    tellOfMoney("account.memberdelete.ok_title", LS("account.memberdelete.ok"));
+    inform(LS("account.memberdelete.ok_title"), LS("account.memberdelete.ok"));
 }
 
 // The player hears it wherever he is. The window that says when it renews is made anew if it is still there.
@@ -90,7 +86,7 @@ void AcpanelUserSettings::onCardRemoved(const std::string& reply, const Callback
     if (!error.empty()) return Output::trace("Delete CreditCard Response: " + reply);
     if (json["statusMessage"].text() != "OK") return;
     QuickBuyInfo::clearQuickBuyInfo();
-    tellOfMoney("account.ccRemove.ok_title", LS("account.ccRemove.ok"));
+    inform(LS("account.ccRemove.ok_title"), LS("account.ccRemove.ok"));
     hide();
 }
 

@@ -9,6 +9,7 @@
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -32,7 +33,7 @@ void AcsettingActionNameChange::onPressDialog() {
     } else if (int(player->getGems()) >= cost()) {
         showForm(LS("account.chnam"), LS("account.hname"));
     } else {
-        make<DialogMessageBox>(LS("account.error"), LS("account.gemnam", cost()))->showModal();
+        inform(LS("account.error"), LS("account.gemnam", cost()));
     }
 }
 

@@ -5,6 +5,7 @@
 #include "client/diag/Output.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -38,8 +39,7 @@ void AcsettingTextCoupon::onSubmitCoupon() {
 }
 
 void AcsettingTextCoupon::onCouponMessage(ParamsReceiveUseCoupon& params) {
-    make<DialogMessageBox>(LS(params.fAccepted ? "account.coupon_accept" : "account.coupon_deny"), FS(params.message))
-        ->showModal();
+    inform(LS(params.fAccepted ? "account.coupon_accept" : "account.coupon_deny"), FS(params.message));
     if (!params.fAccepted) return;
     setStValue("");
     SystemLink::navigateTo("invalidateinventory");

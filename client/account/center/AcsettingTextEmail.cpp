@@ -12,6 +12,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -60,14 +61,14 @@ void AcsettingTextEmail::onSubmitEmail() {
     if (email.empty() || (fHasAddress(*player_) && email == player_->getEmailVerified())) return;
     if (!HelperString::isEmailValid(email)) {
         Output::trace("INVALID EMAIL");
-        make<DialogMessageBox>(LS("account.invalem"), LS("account.invalemt"))->showModal();
+        inform(LS("account.invalem"), LS("account.invalemt"));
         return;
     }
     Output::hide(email);
     setFContentVisible(false);
     const WebserverRequest::Function failed(this, [this] {
         setFContentVisible(true);
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
+        inform(LS("dialog.title_error"), LS("boot.error.connection"));
     });
     // The record may know the new one before the answer is here.
     const std::string before = fHasAddress(*player_) ? player_->getEmailVerified() : "";
@@ -81,19 +82,15 @@ void AcsettingTextEmail::onSubmitEmail() {
 
 void AcsettingTextEmail::tellSent(const std::string& before, const std::string& email, bool fYoung) {
     if (!before.empty()) {
-        make<DialogMessageBox>(
-            LS("account.esent"),
-            fYoung ? LS("account.verification_message_young2", email) : LS("account.verifyagain", before, email))
-            ->showModal();
+        inform(LS("account.esent"),
+               fYoung ? LS("account.verification_message_young2", email) : LS("account.verifyagain", before, email));
         return;
     }
-    make<DialogMessageBox>(
-        LS("dialog.title_confirm"),
-        LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
-           : fYoung                     ? "account.verification_message_young2"
-                                        : "account.verification_message2",
-           email))
-        ->showModal();
+    inform(LS("dialog.title_confirm"),
+           LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
+              : fYoung                     ? "account.verification_message_young2"
+                                           : "account.verification_message2",
+              email));
 }
 
 void AcsettingTextEmail::onPrivacy() {

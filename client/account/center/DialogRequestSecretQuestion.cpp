@@ -11,6 +11,7 @@
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "runtime/Inspector.h"
 
 namespace zantalia {
@@ -125,19 +126,16 @@ void DialogRequestSecretQuestion::onSave() {
     englishOnly_->setVisible(fSame && !fEnglish);
     if (!fSame || !fEnglish) return;
     if (int(answer.size()) < MINIMUM_ANSWER_LENGTH) {
-        return make<DialogMessageBox>(words("dialog.title"), words("error.answertooshort", MINIMUM_ANSWER_LENGTH))
-            ->showModal();
+        return inform(words("dialog.title"), words("error.answertooshort", MINIMUM_ANSWER_LENGTH));
     }
     setFEditable(false);
     Output::hide(answer);
     const auto onReply = [this](SretvalSetSecretQuestion& reply) {
         const bool fSet = reply.kserror == Kserror::Success;
-        make<DialogMessageBox>(
-            fSet ? words("dialog.title") : LS("solitaire.error.title"),
-            words(fSet                                   ? "status.success"
-                  : reply.kserror == Kserror::AlreadyHas ? "status.alreadyset"
-                                                         : "status.unexpectederror"))
-            ->showModal();
+        inform(fSet ? words("dialog.title") : LS("solitaire.error.title"),
+               words(fSet                                   ? "status.success"
+                     : reply.kserror == Kserror::AlreadyHas ? "status.alreadyset"
+                                                            : "status.unexpectederror"));
         close();
     };
     WaitBox::send(make<SreqSetSecretQuestion>(questions_->getSelectedValue().text().value_or(""), answer),

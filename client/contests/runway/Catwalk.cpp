@@ -405,8 +405,7 @@ void Catwalk::onReport(int side) {
     ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.photo"),
         {this, [shown, reported = shown->getEntrant()] {
              shown->sendReportToServer(reported);
-             make<DialogMessageBox>(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"))
-                 ->showModal();
+             inform(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"));
          }});
 }
 

@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
 #include "client/shopping/HelperBuyItem.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldInput.h"
 #include "runtime/Stage.h"
@@ -114,10 +115,9 @@ void CatwalkThrowing::onBought(Kserror kserror) {
     if (!kserror.fSuccess()) {
         inventory_->change(*item, -item->minBuyQuantity);
         const bool fPoor = kserror == Kserror::InsufficientMoney;
-        make<DialogMessageBox>(
-            fPoor ? LS("catwalk.not_enough_gems.title") : LS("store.market.buy_error.title"),
-            fPoor ? LS("catwalk.not_enough_gems.text", item->getNamePlural()) : HelperBuyItem::getErrorMessage(kserror))
-            ->showModal();
+        inform(fPoor ? LS("catwalk.not_enough_gems.title") : LS("store.market.buy_error.title"),
+               fPoor ? LS("catwalk.not_enough_gems.text", item->getNamePlural())
+                     : HelperBuyItem::getErrorMessage(kserror));
         return;
     }
     if (item->fBuyForAll) catwalk_.sendEcho(std::string(kBuyRoom) + std::to_string(item->id));

@@ -11,6 +11,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldDataStore.h"
 #include "runtime/Stage.h"
 
@@ -170,9 +171,7 @@ void RoomInventory::onUseItem(const Ref<RoomItem>& item) {
 void RoomInventory::onBuyItem(const Ref<RoomItem>& item) {
     selected_ = item;
     if (int(Pcache::playerMe()->getGems()) < item->priceInGems) {
-        make<DialogMessageBox>(
-            LS("catwalk.not_enough_gems.title"), LS("catwalk.not_enough_gems.text", item->getNamePlural()))
-            ->showModal();
+        inform(LS("catwalk.not_enough_gems.title"), LS("catwalk.not_enough_gems.text", item->getNamePlural()));
         return;
     }
     make<BuyConfirmDialog>(*item, Dlb::Function(this, [this] { dispatchEvent(Event(kEventBuyItem)); }))->showModal();

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kFernEgg = 4101, kFernCritter = 4111, kNest = 4201;
 constexpr int kGlimmerFox = 4161, kFoxEgg = 4106, kFoxToWear = 4181;
-constexpr int kRake = 2031301, kGong = 2035447, kFriendsGate = 2030107;
+constexpr int kRake = 2031301, kGong = 2035447;
 constexpr double kFernEggLeavesAfter = 12 * kMinutes;  // once it is ripe; nests look each minute, and Nella calls
 
 struct GardenClientTest : CondoTest {

@@ -4,6 +4,7 @@
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/EvolveRequests.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -25,7 +26,7 @@ void evolveOnServer(const Ref<Item>& item, const Ref<SreqEvolve>& request, const
              const Ref<Item> now = reply.item ? runtime::make<Item>(*reply.item) : nullptr;
              const bool fDone = reply.kserror.fSuccess() && now;
              if (!fDone) {
-                 runtime::make<DialogMessageBox>(LS("evolving_item.title"), LS("evolving_item.refused"))->showModal();
+                 inform(LS("evolving_item.title"), LS("evolving_item.refused"));
              }
              done(ParamsOpenCloseEvolvingBox{fDone, item, now, !reply.fMore});
          }},

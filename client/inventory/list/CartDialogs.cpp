@@ -4,6 +4,7 @@
 
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -17,7 +18,7 @@ void CartDialogs::add(const Kcart& kcart, Maker maker) { cartDialogs()[kcart.val
 void CartDialogs::open(const Kcart& kcart, const runtime::Callback<void()>& onClosed) {
     const auto maker = cartDialogs().find(kcart.value());
     if (maker == cartDialogs().end() || !Pcache::playerMe()) {
-        runtime::make<DialogMessageBox>(LS("shell.notready.title"), LS("shell.notready.text"))->showModal();
+        inform(LS("shell.notready.title"), LS("shell.notready.text"));
         return;
     }
     auto dialog = maker->second(*Pcache::playerMe());

@@ -15,7 +15,7 @@ DialogSave::DialogSave(const Words& words, Named named)
                   {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title,
                   {.fEnableAutoDialogScaling = true}),
       named_(std::move(named)) {
-    constexpr int kHeight = 26, kEnter = 13;
+    constexpr int kHeight = 26;
     layout();
     TextFormat format = Styles::textformatDialogText;
     format.size = 14;
@@ -39,7 +39,7 @@ DialogSave::DialogSave(const Words& words, Named named)
     resize(-1, y + kHeight + 8 - yTop(), true);
     // A phone's keyboard lies over the buttons.
     entry_->listen("keyDown", this, [this](KeyboardEvent& event) {
-        if (event.keyCode() == kEnter) onSave();
+        if (event.keyCode() == key::Enter) onSave();
     });
     listen("addedToStage", this, [this] {
         SpriteStage2d::setFocus(entry_.get());

@@ -8,6 +8,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -92,7 +93,7 @@ void KeptOutfits::photograph(int islot, const Wearer& wearer) {
 void KeptOutfits::wear(int islot, const Wearer& wearer, bool fNeedsPicture) {
     const auto putOn = [=, this](SretvalGetOutfit& outfit) {
         if (!outfit.items || outfit.items->list.empty()) {
-            make<DialogMessageBox>(LS("profile.outfit.gone.title"), LS("profile.outfit.gone.message"))->showModal();
+            inform(LS("profile.outfit.gone.title"), LS("profile.outfit.gone.message"));
             return refresh();
         }
         wearer.outfitter->wearOutfit(outfit.items->list);

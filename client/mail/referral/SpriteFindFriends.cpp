@@ -15,6 +15,7 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/protocol/JspPosts.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/quests/NpcProperties.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/SocialShare.h"
 #include "client/ui/CleanText.h"
@@ -64,11 +65,11 @@ SpriteFindFriends::~SpriteFindFriends() = default;
 // --- the postman and his present ---
 
 void SpriteFindFriends::loadMascot() {
-    constexpr int kWidth = 300, kHeight = 320, kPostman = 97004;
+    constexpr int kWidth = 300, kHeight = 320;
     const std::string picture =
         Kworld::current().fDazmora()
             ? Kmascot::style3.getFilename() + ".svg"
-            : "i/quests/" + std::to_string(kPostman) + ".svg";
+            : "i/quests/" + std::to_string(NpcProperties::kPostman) + ".svg";
     const auto mascot = addChild(make<SpriteLoader>(kWidth, kHeight, Interface::imagePathOffset() + picture));
     mascot->setTouchable(false);
     mascot->setScaleX(-1);  // he looks at what the player does

@@ -230,7 +230,6 @@ TEST_F(MenusTest, WhatMattersStaysUntilSomebodyLooksAsLongAsItIsTrue) {
 }
 
 TEST_F(MenusTest, KeysChooseARow) {
-    constexpr int kUp = 38, kDown = 40, kEnter = 13;
     auto menu = stage2d()->addChild(make<DropDownMenu>());
     for (const char* name : {"first", "third"}) menu->addMenuItem({.name = name, .text = name});
     menu->addMenuItem({.name = "second", .text = "second"}, menu->getItem("third"));
@@ -239,18 +238,18 @@ TEST_F(MenusTest, KeysChooseARow) {
         menu->listen(type, this, [&heard, type] { heard += std::string(type) + " "; });
     }
     menu->open();
-    press(kEnter);
+    press(key::Enter);
     EXPECT_EQ(heard, "");
-    press(kUp);
-    press(kDown);
-    press(kDown);
-    press(kEnter);
+    press(key::Up);
+    press(key::Down);
+    press(key::Down);
+    press(key::Enter);
     EXPECT_EQ(menu->getSelectedItem(), "second");
     EXPECT_EQ(heard, "close select ");
     stage2d()->addChild(menu)->open();
-    press(kUp);
+    press(key::Up);
     press(key::Tab);
-    press(kEnter);
+    press(key::Enter);
     EXPECT_EQ(menu->getSelectedItem(), "first") << "the one that Tab has marked";
 }
 

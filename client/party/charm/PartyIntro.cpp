@@ -6,6 +6,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -17,7 +18,7 @@ static const ShellMenus::Entry kMap("dazmora_map", [](Shell& shell) -> Ref<NavMe
 
 void PartyIntro::onReveal() {
     if (Ktutorial::IntroCharmParty.fComplete()) {
-        runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("totem_party.already_entered"))->showFor(*this);
+        inform(LS("dialog.title_error"), LS("totem_party.already_entered"), this);
     } else {
         lesson_ = runtime::make<DialogPartyBouncerTutorial>();
         lesson_->showFor(*this);

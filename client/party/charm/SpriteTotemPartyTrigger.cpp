@@ -9,6 +9,7 @@
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -65,11 +66,9 @@ void SpriteTotemPartyTrigger::alertFriends() {
              make<SreqFriendToast>(LS("totem_party.host.alert_friends.toast", host->getName()).toString())
                  ->send({this, [](SretvalFriendToast* reply) {
                              const bool fTold = reply && reply->kserror.fSuccess();
-                             make<DialogMessageBox>(
-                                 LS(fTold ? "totem_party.host.alert_friends.title" : "dialog.title_error"),
-                                 fTold ? LS("totem_party.host.alert_friends.message")
-                                       : LS(reply ? "shell.events.error.badwords" : "wait.lost"))
-                                 ->showModal();
+                             inform(LS(fTold ? "totem_party.host.alert_friends.title" : "dialog.title_error"),
+                                    fTold ? LS("totem_party.host.alert_friends.message")
+                                          : LS(reply ? "shell.events.error.badwords" : "wait.lost"));
                          }});
          }});
 }

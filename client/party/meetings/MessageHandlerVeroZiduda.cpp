@@ -16,6 +16,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/MiniProfile.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -77,8 +78,7 @@ static void onReply(Shell& shell, const MessageBody& body) {
     VeroZidudaDialogs::hideInvitationSent(reply);
     if (kserror == Kserror::WrongPlace) return;  // one of them has left: a notice says so
     if (kserror == Kserror::InsufficientMoney) {
-        make<DialogMessageBox>(LS("veroziduda.dialogs.gift_options.title"), LS("quickshop.buying.not_enough_gems"))
-            ->showModal();
+        inform(LS("veroziduda.dialogs.gift_options.title"), LS("quickshop.buying.not_enough_gems"));
     } else if (!kserror.fSuccess()) {
         Output::warn("Meet Market Reply; unexpected error ( " + std::to_string(kserror.code()) + " )");
     } else if (reply.fAccepted) {

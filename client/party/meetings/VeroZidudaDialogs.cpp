@@ -13,6 +13,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/LastTap.h"
 
 namespace zantalia {
@@ -150,7 +151,7 @@ void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {
     const int userid = receiver.getUserID();
     if (CacheFriends::fMeBlocking(userid) || CacheFriends::fBlockingMe(userid)) {
         const std::string name = receiver.getName();
-        make<DialogMessageBox>(LS("shell.group08", name), LS("shell.blocked", name))->showModal();
+        inform(LS("shell.group08", name), LS("shell.blocked", name));
         return;
     }
     slots().gifts.show(makeGiftOptions(userid));

@@ -10,6 +10,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -222,15 +223,12 @@ void SpriteContainer::onAnswer(EventManageParty& event) {
     if (const Ref<WaitBox> waiting = std::exchange(waiting_, nullptr)) waiting->end(WaitBox::End::Answered);
     enable(true);
     if (!event.status.fSuccess()) return showRefusal(event.status);
-    make<DialogMessageBox>(LS("event_dialog.create.success.title"), LS("event_dialog.create.success.message"))
-        ->showModal();
+    inform(LS("event_dialog.create.success.title"), LS("event_dialog.create.success.message"));
     dispatchEvent(Event("close"));
 }
 
 void SpriteContainer::showRefusal(Kserror status) const {
-    const auto tell = [](const FString& title, const char* text) {
-        make<DialogMessageBox>(title, LS(text))->showModal();
-    };
+    const auto tell = [](const FString& title, const char* text) { inform(title, LS(text)); };
     if (status == Kserror::InsufficientMoney) {
         const bool fCoins = *kcurrencyPublish_ == Kcurrency::Coin;
         showNeedMoney(LS(fCoins ? "shell.events.no_coins" : "shell.events.error.gems"));

@@ -6,6 +6,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelpText.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -38,9 +39,7 @@ void SpritePanelBase::validateCleanText(const std::string& text, const Validated
                             }});
 }
 
-void SpritePanelBase::showError(const FString& message) {
-    make<DialogMessageBox>(LS("event_dialog.create.error.title"), message)->showModal();
-}
+void SpritePanelBase::showError(const FString& message) { inform(LS("event_dialog.create.error.title"), message); }
 
 Ref<runtime::DisplayObject> SpritePanelBase::addGuests() {
     auto guests = addChildAt(ArtLibrary::create("Party_Guests"), 0);

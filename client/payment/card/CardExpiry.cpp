@@ -6,6 +6,7 @@
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -47,7 +48,7 @@ public:
     }
 
 private:
-    static void refuse(const FString& why) { make<DialogMessageBox>(LS("dialog.title_error"), why)->showModal(); }
+    static void refuse(const FString& why) { inform(LS("dialog.title_error"), why); }
 
     void onSave() {
         if (CardRules::isOver(expiry_->month(), expiry_->year(), CacheSystemInfo::now())) {

@@ -18,6 +18,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -59,8 +60,7 @@ void IRLCreditPipeline::ask() {
 void IRLCreditPipeline::fail(const std::string& reason) {
     Output::warn("getCustomerDetails returned with error " + reason);
     ready_();
-    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.PaymentForm.error.closed"))
-        ->showModal();
+    inform(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.PaymentForm.error.closed"));
     presentForm() = nullptr;
 }
 
@@ -175,9 +175,7 @@ void IRLCreditPipeline::onComplete() {
     const Ref<IRLCreditPipeline> keep(this);
     std::erase(chargingForms(), keep);
     if (card_->fKeepCard()) QuickBuyInfo::clearQuickBuyInfo();  // now there is one
-    make<DialogMessageBox>(
-        LS("paymentchoice.PaymentForm.thank_you"), LS("paymentchoice.PaymentForm.purchase_complete", description_))
-        ->showModal();
+    inform(LS("paymentchoice.PaymentForm.thank_you"), LS("paymentchoice.PaymentForm.purchase_complete", description_));
     onClose();
     PaymentHelper::finish();
 }

@@ -5,14 +5,13 @@
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/protocol/UntilAnswered.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-void PartnerOrder::showError(const FString& text) {
-    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), text)->showModal();
-}
+void PartnerOrder::showError(const FString& text) { inform(LS("paymentchoice.checkout_error.title"), text); }
 
 // Whoever pays for a present has nothing to look at: he reads whom to ask.
 static void showUnknown(const char* own) {

@@ -40,11 +40,7 @@ std::optional<BokuData> BokuData::parse(const Xml& reply, const std::string& idS
     const Xml pricing = findService(reply, idService).child("pricing");
     if (!pricing) return {};
     return BokuData{
-        .price = priceText(pricing),
-        .cgem = kGems,
-        .receivable = std::atoi(pricing["receivable-net"].c_str()),
-        .fPrepared = false,
-        .fOrdered = false};
+        .price = priceText(pricing), .cgem = kGems, .receivable = std::atoi(pricing["receivable-net"].c_str())};
 }
 
 std::string BokuRequest::signature(FormVariables query, const std::string& secret) {

@@ -22,6 +22,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -75,9 +76,7 @@ void MobilePayment::clearPanel() {
     panel_ = nullptr;
 }
 
-void MobilePayment::showGenericError() {
-    make<DialogMessageBox>(LS("register.dialog.error"), LS("shell.mobile.moberror"))->showModal();
-}
+void MobilePayment::showGenericError() { inform(LS("register.dialog.error"), LS("shell.mobile.moberror")); }
 
 // --- asking ---
 
@@ -152,7 +151,7 @@ void MobilePayment::onPicked() {
     country_ = picker_->selectedLocale();
     if (provider == PhoneProvider::Boku) return askBoku();
     if (provider == PhoneProvider::TxtNation && Kworld::current().fZantalia()) return orderText();
-    make<DialogMessageBox>(LS("register.dialog.error"), LS("paymentchoice.phone.none"))->showModal();
+    inform(LS("register.dialog.error"), LS("paymentchoice.phone.none"));
 }
 
 // --- the hosted provider ---
@@ -322,7 +321,7 @@ void MobilePayment::onTextPaid(const Xml& reply, const Order& order) {
             return;
         }
         PaymentHelper::updateGems();
-        make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
+        inform(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"));
         order.end();
     };
     handIn({{"orderID", order.id},

@@ -13,6 +13,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -31,7 +32,7 @@ static const PlayerReset::Entry kForgetDialog([] { gemDialog() = nullptr; });
 
 static Ref<DisplayObject> openStoreGems(Shell&, int) {
     if (Plat::current().mobileStore() == &Kmobilestore::DisableStore) {
-        make<DialogMessageBox>(LS("purchase_center.store.title"), LS("purchase_center.store.closed"))->showModal();
+        inform(LS("purchase_center.store.title"), LS("purchase_center.store.closed"));
         return nullptr;
     }
     if (!gemDialog()) gemDialog() = make<IAPDialog>();

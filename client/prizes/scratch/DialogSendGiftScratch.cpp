@@ -4,6 +4,7 @@
 #include "client/model/Pcache.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -70,7 +71,7 @@ void DialogSendGiftScratch::onSent(SretvalOf<ScratchCardsSent>& sent) {
         : sent.kserror == Kserror::Blocked
             ? LS("quickshop.gift.blocked.1")
             : LS("scratchcard.not_sent");
-    make<DialogMessageBox>(LS("scratchcard.send.title"), text)->showModal();
+    inform(LS("scratchcard.send.title"), text);
 }
 
 }  // namespace zantalia

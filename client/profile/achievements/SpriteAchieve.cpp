@@ -15,6 +15,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteListboxLazy.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -243,7 +244,7 @@ void SpriteAchieve::askForTitle(const AchievementEntry& entry) {
 void SpriteAchieve::changeTitle(const AchievementEntry& entry) {
     const auto onChanged = [this, title = entry.title](SretvalOf<StatusReply>& reply) {
         if (!reply.kserror.fSuccess()) {
-            make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.achieve.title_change.fail"))->showFor(*this);
+            inform(LS("dialog.title_error"), LS("profile.achieve.title_change.fail"), this);
             return;
         }
         profile_.playerProfilee->setTitle(title);

@@ -33,7 +33,7 @@ enum Audience { kNobody = 1, kFriendsOnly = 3, kEverybody = 5 };
 
 static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::PaperShade;
 static constexpr int kFirstRequest = 16;
-static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
+static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
 
 // --- who may see ---
@@ -103,7 +103,7 @@ void CommentsTab::buildInput() {
     input_->setText(begun_);
     Unfinished::watch(*input_, {this, &CommentsTab::keepText});
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
-        if (event.keyCode() == kEnterKey) submit();
+        if (event.keyCode() == key::Enter) submit();
     });
     auto button = addChild(make<SpriteButtonText>(
         Kbutton::Standard(), LS("profile.submit"), Btncontrol::Function(this, &CommentsTab::submit),

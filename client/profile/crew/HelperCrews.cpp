@@ -11,11 +11,9 @@ using namespace runtime;
 
 static constexpr int kRankBoxWidth = 450, kLeader = 1;
 
-static void tellOfCrew(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
-
 static void tellFailure(Kserror status, const std::string& name, const char* title, const FString& text) {
     if (status == Kserror::BadConnection) return WaitBox::tell(WaitBox::End::ConnectionLost);
-    tellOfCrew(title, status == Kserror::Missing ? LS("profile.crew.has_left", name) : text);
+    inform(LS(title), status == Kserror::Missing ? LS("profile.crew.has_left", name) : text);
 }
 
 void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(int, Kserror)> function) {
@@ -88,7 +86,7 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
         const std::vector<int> possible =
             ranks ? ranks->getPromotableRanks(mine->userRank, who->getCrewRank()) : std::vector<int>();
         if (possible.size() < 2) {
-            return tellOfCrew("profile.crewrank.error", LS("profile.crewrank.couldnotmake"));
+            return inform(LS("profile.crewrank.error"), LS("profile.crewrank.couldnotmake"));
         }
         auto list = make<SpriteCombobox>(240);
         for (int rank : possible) list->addTextItem(FS(ranks->getName(rank)), rank);

@@ -11,6 +11,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -69,7 +70,7 @@ static Ref<DisplayObject> priceOfUpload() {
 void ImageUpload::start(int type, int ownerID, const FString& title, const FString& text, Callback<void()> done) {
     if (ownerID == 0) throw std::invalid_argument("Invalid image owner ID 0");
     if (Pcache::playerMe() && int(Pcache::playerMe()->getGems()) < kGems) {
-        make<DialogMessageBox>(LS("upload.gems"), LS("upload.error_gems", kGems))->showModal();
+        inform(LS("upload.gems"), LS("upload.error_gems", kGems));
         return;
     }
     if (currentUpload()) return;
@@ -106,7 +107,7 @@ void ImageUpload::terminate() {
 
 void ImageUpload::fail(const char* title, const FString& text) {
     terminate();
-    make<DialogMessageBox>(LS(title), text)->showModal();
+    inform(LS(title), text);
 }
 
 // A file that is chosen before its number has come waits for it, in the box that shows how far it is.

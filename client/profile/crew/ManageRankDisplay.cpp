@@ -6,6 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -114,7 +115,7 @@ void ManageRankDisplay::onSaved(bool fSaved) {
 // Behind the words, the box opens again with all that was typed.
 void ManageRankDisplay::goOnWriting(const char* title, const char* why) {
     open(table_, fEdit_, saved_);
-    make<DialogMessageBox>(LS(title), LS(why))->showModal();
+    inform(LS(title), LS(why));
 }
 
 }  // namespace zantalia

@@ -25,7 +25,7 @@ using namespace runtime;
 
 static const ProfilePages::Entry kFriendsPage("friends", [](Profile& profile) { return make<FriendsTab>(profile); });
 
-static constexpr int kStripMargin = 8, kPaneGap2 = 6, kEnter = 13, kFindWidth = 200, kFindHeight = 26;
+static constexpr int kStripMargin = 8, kPaneGap2 = 6, kFindWidth = 200, kFindHeight = 26;
 
 FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.friends"), profile_(profile) {
     strip_ = addChild(make<ScrollableTabPane>(
@@ -110,7 +110,7 @@ void FriendsTab::buildSearch() {
         if (std::exchange(fHint_, false)) find_->setText("");
     });
     find_->listen("keyDown", this, [this](KeyboardEvent& event) {
-        if (event.keyCode() == kEnter) search();
+        if (event.keyCode() == key::Enter) search();
     });
     findButton_ = make<SpriteButtonText>(
         Kbutton::SmallLowerCase(), LS("profile.search_names"), Btncontrol::Function(this, &FriendsTab::search), 80, 24);

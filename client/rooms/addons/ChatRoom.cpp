@@ -14,6 +14,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "client/world/RoomRequest.h"
 
 namespace zantalia {
@@ -112,8 +113,7 @@ void ChatRoom::onMyEntry() {
 void ChatRoom::onUserEventManageReply(SretvalUserEventManage* reply) {
     if (!isHere()) return;
     if (!reply || !reply->kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS(reply ? "shell.events.error.over" : "wait.lost"))
-            ->showFor(*this);
+        inform(LS("dialog.title_error"), LS(reply ? "shell.events.error.over" : "wait.lost"), this);
     }
     buildUI(reply ? reply->event.value_or(UserEvent()) : UserEvent());
 }

@@ -8,6 +8,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Styles.h"
+#include "client/ui/ask.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 
@@ -145,7 +146,7 @@ void Dungeon::onMessage(const Message& message) {
 
 void Dungeon::onPrize(const ChestOpened& reply) {
     if (!reply.kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("dungeon.chest.shut"))->showModal();
+        inform(LS("dialog.title_error"), LS("dungeon.chest.shut"));
         return;
     }
     if (!reply.prize || !clicked_) return;

@@ -20,7 +20,6 @@ using runtime::make;
 using runtime::Rect;
 using runtime::Sprite;
 
-static constexpr int kDungeonMaster = 96019;
 static constexpr int kBetweenSales = (7 * 24 - SystemInfo::kHoursOfSale) * 60;  // minutes
 
 Nevermore::Nevermore() = default;
@@ -77,7 +76,7 @@ void Nevermore::sayWhen(double minutes) {
 
 // She also goes down to the cellars, and comes up again.
 void Nevermore::onEntry(int userid) {
-    const Ref<WorldCharacter> npc = userid == kDungeonMaster ? world().getCharacter(userid) : nullptr;
+    const Ref<WorldCharacter> npc = userid == GoldenKeyValues::kMistress ? world().getCharacter(userid) : nullptr;
     if (npc) npc->addEventListener("click", {this, &Nevermore::onClickNpc}, false, 100);  // before her card
 }
 
@@ -88,7 +87,7 @@ void Nevermore::onClickNpc(runtime::Event& event) {
     }
     if (!fClaims_) return;
     event.stopImmediatePropagation();
-    const std::optional<Rect> npc = world().getCharacterBounds(kDungeonMaster, this);
+    const std::optional<Rect> npc = world().getCharacterBounds(GoldenKeyValues::kMistress, this);
     if (!bubble_) bubble_ = make<AddOnBubble>();
     if (npc) bubble_->say(*this, LS("nevermore.npc.chat1"), {npc->center().x, npc->y});
 }
@@ -113,7 +112,7 @@ void Nevermore::showPrizes() {
     auto close = prizes_->addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, leave)));
     close->setPosition(end - 40, 0);
     drawPrizes(30);
-    const Rect npc = world().getCharacterBounds(kDungeonMaster, this).value_or(Rect{380, 260, 0, 0});
+    const Rect npc = world().getCharacterBounds(GoldenKeyValues::kMistress, this).value_or(Rect{380, 260, 0, 0});
     const double left = SpriteStage2d::mapCoordToLocal(this, {0, 0}).x + kMargin,
                  right = SpriteStage2d::mapCoordToLocal(this, {SpriteStage2d::designWidth, 0}).x - kMargin;
     const double x = std::min(npc.center().x - prizes_->width() / 2, right - prizes_->width());

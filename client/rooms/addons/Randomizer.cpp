@@ -15,6 +15,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "runtime/Chance.h"
@@ -316,7 +317,7 @@ void Randomizer::closeDoor() {
 
 void Randomizer::showError(const char* text, const char* title) {
     giveBack();
-    make<DialogMessageBox>(LS(title), LS(text))->showModal();
+    inform(LS(title), LS(text));
 }
 
 static const Components::Entry<Randomizer> kRandomizerModule("randomizer");

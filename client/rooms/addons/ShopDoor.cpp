@@ -4,14 +4,13 @@
 #include "client/boot/Version.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
 ShopDoor::ShopDoor(const std::string& address)
     : shop_(runtime::make<ModuleSlot>(ComponentFactory::moduleKey(address))) {
-    shop_->onMissing = {
-        this,
-        [] { runtime::make<DialogMessageBox>(LS("shell.notready.title"), LS("shell.notready.text"))->showModal(); }};
+    shop_->onMissing = {this, [] { inform(LS("shell.notready.title"), LS("shell.notready.text")); }};
 }
 
 void ShopDoor::open() {

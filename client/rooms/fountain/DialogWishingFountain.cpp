@@ -181,7 +181,7 @@ void DialogWishingFountain::onWish() {
 
 void DialogWishingFountain::throwCoins() {
     if (form_->getCoins() > coinsOfMe()) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("lottery.soho.error.coin"))->showModal();
+        inform(LS("dialog.title_error"), LS("lottery.soho.error.coin"));
         return;
     }
     keep_ = Ref<DialogWishingFountain>(this);  // until the wish is over
@@ -199,9 +199,7 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
             return onUnheard();
         }
         const bool fTooLate = result->kserror == Kserror::TooLate;
-        make<DialogMessageBox>(
-            LS("dialog.title_error"), LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"))
-            ->showModal();
+        inform(LS("dialog.title_error"), LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"));
         return;
     }
     status_->coinTotalBought += result->coinTotal;

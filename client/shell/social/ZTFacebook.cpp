@@ -18,6 +18,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHeadshot.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -183,7 +184,7 @@ void ZTFacebook::logout() {
     SocialSdk::installed()->logout(
         {this, [this] {
              forgetLogin();
-             make<DialogMessageBox>(LS("facebook.logout.title"), LS("facebook.logout.body"))->showModal();
+             inform(LS("facebook.logout.title"), LS("facebook.logout.body"));
          }});
 }
 

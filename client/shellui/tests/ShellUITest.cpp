@@ -52,7 +52,7 @@ struct ShellUITest : WithoutWindow, ShellTest {
     void type(const std::string& line) {
         stage->setFocus(&input);
         stage->typeText(line);
-        stage->keyPressed(13, '\n');
+        stage->keyPressed(key::Enter, '\n');
         stage->keyReleased(13, '\n');
         step(200);
     }
@@ -99,7 +99,7 @@ TEST_F(ShellUITest, ALineGoesToTheRoomAndAWhisperToOne) {
     ui.replyToWhisperChat(neighbour.id);
     ShellPlayers::getPlayer(neighbour.id)->setName("Somebody else");
     stage->typeText("still you?");
-    stage->keyPressed(13, '\n');
+    stage->keyPressed(key::Enter, '\n');
     step(200);
     EXPECT_FALSE(TestWorld::sent);
     EXPECT_NE(ui.getChatLog().find("still you?"), std::string::npos);

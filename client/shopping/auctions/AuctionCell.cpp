@@ -213,7 +213,7 @@ void AuctionCell::onBidClick() {
         return drawBidEntry();
     }
     if (me.isPlatinumInvited() && SystemLink::navigateTo("payment/devuzavi")) return;
-    make<DialogMessageBox>(LS("dialog.title_error"), LS("auctionbrowser.zor"))->showModal();
+    inform(LS("dialog.title_error"), LS("auctionbrowser.zor"));
 }
 
 void AuctionCell::drawBidEntry() {
@@ -253,9 +253,7 @@ void AuctionCell::onSend() {
     if (input_->text().empty()) return;
     const int value = std::atoi(input_->text().c_str());
     const Player& me = *Pcache::playerMe();
-    const auto refuse = [](const char* title, const FString& text) {
-        make<DialogMessageBox>(LS(title), text)->showModal();
-    };
+    const auto refuse = [](const char* title, const FString& text) { inform(LS(title), text); };
     if (value < auction_->valueBidHighest() || value < auction_->valueBidMinimum()) {
         return refuse("auctionbrowser.error.invalid_title", LS("auctionbrowser.error.invalid_message"));
     }
@@ -311,9 +309,7 @@ void AuctionCell::onBid(SretvalAuctionBid& reply, int value) {
         : kserror == Kserror::InvalidPrice
             ? "auctionbrowser.error.min"
             : nullptr;
-    make<DialogMessageBox>(
-        LS("dialog.title_error"), text ? LS(text, currency()) : HelperBuyItem::getErrorMessage(kserror))
-        ->showModal();
+    inform(LS("dialog.title_error"), text ? LS(text, currency()) : HelperBuyItem::getErrorMessage(kserror));
 }
 
 }  // namespace zantalia

@@ -19,6 +19,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
+#include "client/ui/ask.h"
 #include "runtime/Clip.h"
 #include "runtime/LastTap.h"
 
@@ -101,9 +102,8 @@ private:
         });
         addChild(jump_);
         auto help = make<SpriteButton>(
-            Kbutton::Question(), Btncontrol::Function(this, [] {
-                make<DialogMessageBox>(LS("shell.acc.help"), LS("shell.stamp.help"))->showModal();
-            }));
+            Kbutton::Question(),
+            Btncontrol::Function(this, [] { inform(LS("shell.acc.help"), LS("shell.stamp.help")); }));
         help->setPosition(254, kBookFoot - 2);
         addChild(help);
         if (!fCharms_) addMarket();

@@ -72,8 +72,7 @@ void ItemBubble::setListening(bool fListen) {
 }
 
 void ItemBubble::onKey(KeyboardEvent& event) {
-    constexpr int kLeft = 37, kRight = 39;
-    const int by = event.keyCode() == kLeft ? -1 : event.keyCode() == kRight ? 1 : 0;
+    const int by = event.keyCode() == key::Left ? -1 : event.keyCode() == key::Right ? 1 : 0;
     if (by && visible() && !dynamic_cast<TextField*>(event.target())) rotate(by);
 }
 

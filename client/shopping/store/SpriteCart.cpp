@@ -125,11 +125,11 @@ SpriteCart::~SpriteCart() {
 bool SpriteCart::add(const Ref<Item>& item) {
     const FString title = LS("quickshop.buying.title");
     if (const int most = Kcart::Shopping.citemMax(); std::ssize(items_) >= most) {
-        make<DialogMessageBox>(title, LS("store.cart.full", most))->showModal();
+        inform(title, LS("store.cart.full", most));
         return false;
     }
     if (item->getMinimumLevel() > int(player_->level)) {
-        make<DialogMessageBox>(title, LS("quickshop.buying.level_too_low", item->getMinimumLevel()))->showModal();
+        inform(title, LS("quickshop.buying.level_too_low", item->getMinimumLevel()));
         return false;
     }
     items_.push_back(item->clone());
@@ -187,7 +187,7 @@ void SpriteCart::check() {
         dispatchEvent(Event(PRICES_CHANGED));
         const LString changed = names.empty() ? LS("store.cart.prices_changed")
                                               : LS("store.cart.sold_no_longer", HelperString::join(names, ", "));
-        make<DialogMessageBox>(LS("quickshop.buying.title"), changed)->showModal();
+        inform(LS("quickshop.buying.title"), changed);
         return;
     }
     outft_->lookAnew({this, [this] { askAbout(0); }});  // a friend may have given him the same meanwhile
@@ -239,9 +239,7 @@ void SpriteCart::pay() {
     const int gems = computeTotalGems(), promised = HelperBuyItem::gemTotemPartyCommitment;
     if (gems > int(player_->getGems())) return showGemUpsell();
     if (gems && gems > int(player_->getGems()) - promised) {
-        make<DialogMessageBox>(
-            LS("quickshop.buying.title"), LS("totem_party.bouncer.message.not_enough_gems", promised))
-            ->showModal();
+        inform(LS("quickshop.buying.title"), LS("totem_party.bouncer.message.not_enough_gems", promised));
         return;
     }
     if (computeTotalCoins() > player_->money.to64()) {
@@ -267,7 +265,7 @@ void SpriteCart::onAnswer(EventBuyItems& event) {
     if (box) box->end(WaitBox::End::Answered);
     if (event.kserror.fSuccess()) return take({event.items.rbegin(), event.items.rend()}, bool(box));
     tellTotal();  // the device keeps it again
-    make<DialogMessageBox>(LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(event.kserror))->showModal();
+    inform(LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(event.kserror));
 }
 
 // The answer got lost, and he is back: what he has paid for lies among his things, and must not be paid again.

@@ -20,6 +20,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -256,8 +257,7 @@ void SpriteStore::onBought() {
     const bool fHome =
         std::ranges::any_of(cart_->items(), [](const Ref<Item>& item) { return HelperBuyItem::isForHome(*item); });
     const std::string usual = fHome ? "store.cart.success_home" : "store.cart.success";
-    make<DialogMessageBox>(LS("quickshop.buying.title"), LS(store_.bought.empty() ? usual : store_.bought))
-        ->showModal();
+    inform(LS("quickshop.buying.title"), LS(store_.bought.empty() ? usual : store_.bought));
 }
 
 }  // namespace zantalia

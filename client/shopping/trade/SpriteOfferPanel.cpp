@@ -12,6 +12,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "client/ui/textFields.h"
 
 namespace zantalia {
@@ -163,7 +164,7 @@ void SpriteOfferPanel::offer(const Item::List& all) {
         if (isForOffer(*item) && std::ranges::none_of(options_.rgitem, isThere)) things.push_back(item->clone());
     }
     if (things.empty()) {
-        make<DialogMessageBox>(options_.title, LS("tradeitem.panel.nothing"))->showModal();
+        inform(options_.title, LS("tradeitem.panel.nothing"));
         return;
     }
     Mcache::populateMarketPrices(things, false, {this, [this, things] { show(things); }});

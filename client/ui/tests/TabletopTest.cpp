@@ -67,20 +67,19 @@ TEST_F(TabletopTest, WhatKeepsAPressToItselfDragsNothing) {
 }
 
 TEST_F(TabletopTest, KeysSizeAndTurnWhatIsSelected) {
-    enum { kLeft = 37, kUp, kRight, kDown };
     auto one = thing(21, 21);
-    press(kUp);
+    press(key::Up);
     EXPECT_EQ(one->scaleX(), 1) << "nothing is selected";
     click(*one);
-    for (int i = 0; i < 12; ++i) press(kUp);
+    for (int i = 0; i < 12; ++i) press(key::Up);
     EXPECT_DOUBLE_EQ(one->scaleX(), 1.5);
     EXPECT_EQ(one->position(), (Point{30, 30})) << "pushed back inside";
-    press(kRight);
+    press(key::Right);
     EXPECT_TRUE(changes.back().fRotation && changes.back().fPosition);
-    for (int i = 0; i < 40; ++i) press(kDown);
+    for (int i = 0; i < 40; ++i) press(key::Down);
     EXPECT_DOUBLE_EQ(one->scaleX(), 0.2);
     stage->click({600, 500});
-    press(kLeft);
+    press(key::Left);
     EXPECT_DOUBLE_EQ(one->rotation(), 5);
 }
 

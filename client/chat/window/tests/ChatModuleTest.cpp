@@ -43,7 +43,7 @@ struct ChatModuleTest : ShellTest {
     std::string type(const std::string& line) {
         stage->setFocus(input);
         stage->typeText(line);
-        stage->keyPressed(13, '\n');
+        stage->keyPressed(key::Enter, '\n');
         stage->keyReleased(13, '\n');
         step(50);
         return std::exchange(sent, "");

@@ -5,6 +5,7 @@
 #include "client/boot/Kworld.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -82,7 +83,7 @@ void Vuzideriv::onControls() {
 void Vuzideriv::onHelpWanted() {
     const Slot* job = freeSlot("waiter");
     if (!job) return;
-    if (fHasWorked_) return make<DialogMessageBox>(LS("dazmora.job"), LS("dazmora.job_msg"))->showModal();
+    if (fHasWorked_) return inform(LS("dazmora.job"), LS("dazmora.job_msg"));
     claim(*job);
 }
 

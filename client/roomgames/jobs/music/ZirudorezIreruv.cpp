@@ -234,8 +234,8 @@ void ZirudorezIreruv::selectSampleSet(int set) {
 }
 
 void ZirudorezIreruv::onKey(runtime::KeyboardEvent& event) {
-    constexpr int kDigit = 48, kKeypad = 96;
-    const int code = event.keyCode(), key = code > kKeypad ? code - kKeypad : code - kDigit;
+    constexpr int kKeypad = runtime::key::Keypad0;
+    const int code = event.keyCode(), key = code > kKeypad ? code - kKeypad : code - '0';
     const bool fWrites = dynamic_cast<runtime::TextField*>(SpriteStage2d::focus());
     if (!isDJ() || key < 1 || key > kKeysOfConsole || fWrites) return;
     playSample(key);
