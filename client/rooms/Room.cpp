@@ -115,7 +115,7 @@ void Room::read(const Xml& xml) {
     readCamera(xml);
     scroller_.readFromXML(xml.child("scroll"));
     uiSettings_->readFromXML(xml);
-    setScrollY(-raised());
+    followScroller();
     slots_.readFromXML(xml.child("Slots"));
     throwSettings_.readFromXML(xml);
     goldenKey_.readFromXML(xml);

@@ -225,7 +225,7 @@ void Room::setCameraViewport(const Position& position) {
 
 // On whole pixels of the screen: what stands still in the room is then drawn once, not anew for every part of a pixel.
 void Room::followScroller() {
-    setPosition(scroller_.getX(), scroller_.getY());
+    setPosition(scroller_.getX(), scroller_.getY() - raised());
     if (!stage()) return;
     Point origin = parent()->localToGlobal(position());
     origin = parent()->globalToLocal({std::round(origin.x), std::round(origin.y)});
@@ -264,7 +264,7 @@ void Room::setScale(double scale) {
     const double x = middle + (scroller_.getX() - middle) * scale / before;
     DisplayObject::setScale(scale);
     scroller_.setScale(scale);
-    setScrollY(kStageHeight / 2 * (1 - scale) - raised());
+    setScrollY(kStageHeight / 2 * (1 - scale));
     setScrollX(x);
     drawBands();
     dispatchEvent(Event(CHANGE_SCALE));

@@ -613,6 +613,14 @@ TEST_F(WorldClientTest, InASmallerWindowPeoplesWordsHaveLargerLetters) {
     EXPECT_GT(words.scaleX(), 1.3 * before);
 }
 
+TEST_F(WorldClientTest, TheRoomMakesWayForTheLargerBarOfASmallWindowAndComesBack) {
+    arrive();
+    for (const double scale : {1.0, 0.5, 1.0}) {
+        stage->resize(990 * scale, 658 * scale);
+        EXPECT_EQ(world->getRoom()->y(), scale < 1 ? -22 : 0) << scale;
+    }
+}
+
 TEST_F(WorldClientTest, AQuestionBesideACardStaysInSightWhenThePhoneIsTurned) {
     constexpr int kPim = 97004;
     arrive();
