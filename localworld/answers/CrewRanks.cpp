@@ -1,7 +1,5 @@
 // What the members of a crew may do: by ranks, each with a name and rights.
-#include <iterator>
 #include <set>
-#include <sstream>
 
 #include "client/model/CrewRanks.h"
 #include "localworld/Crews.h"
