@@ -10,6 +10,7 @@
 #include "client/core/time/Time.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellPages.h"
+#include "client/signin/HelperLoginData.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
@@ -57,15 +58,16 @@ void AccountCenter2::build() {
     addFooter(*player_);
 }
 
-AccountCenter2::Membership AccountCenter2::membership() {
+AccountCenter2::Standing AccountCenter2::standing() {
     const Player* me = Pcache::playerMe();
     if (!me) return {};
-    return {me->isMember, me->isPlatinum, me->getDateMembershipExpiration(), me->getDatePlatinumExpiration()};
+    return {me->isMember, me->isPlatinum, me->getDateMembershipExpiration(), me->getDatePlatinumExpiration(),
+            HelperLoginData::canBeSaved(*me)};
 }
 
 void AccountCenter2::onNews() {
-    const Membership before = std::exchange(membership_, membership());
-    if (membership_ != before) load();
+    const Standing before = std::exchange(standing_, standing());
+    if (standing_ != before) load();
 }
 
 void AccountCenter2::onDetails(ParamsReceivedCharacterDetails* details) {

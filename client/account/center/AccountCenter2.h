@@ -16,8 +16,9 @@ public:
     void setFoodAutoEquip(bool fAutoEquip) override;
 
 private:
-    using Membership = std::tuple<bool, bool, std::optional<Date>, std::optional<Date>>;
-    static Membership membership();
+    // Much depends on his membership, and on whether he has saved his character.
+    using Standing = std::tuple<bool, bool, std::optional<Date>, std::optional<Date>, bool>;
+    static Standing standing();
     void load();
     void onNews();
     void build();
@@ -34,9 +35,9 @@ private:
     std::vector<Tab> tabs_;
     Ref<AcpanelUserSettings> settings_;
     Ref<SMessengerAccountCenter> messenger_;
-    Ref<Player> player_;                    // none until the server has told
-    Membership membership_ = membership();  // much depends on it
-    int tab_ = 0;                           // that is open, or will be
+    Ref<Player> player_;  // none until the server has told
+    Standing standing_ = standing();
+    int tab_ = 0;  // that is open, or will be
 };
 
 }  // namespace zantalia

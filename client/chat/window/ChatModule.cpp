@@ -176,7 +176,7 @@ void ChatModule::update() {
                                  Ref<Player> me(Pcache::playerMe());
                                  if (!me || me->getName() == model_->namePlayer()) return;
                                  model_->setPlayer(me);
-                                 build();
+                                 rebuild();
                              }});
 }
 

@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/ShellUIBase.h"
+#include "client/shellui/SpriteBottomBar.h"
 
 namespace zantalia {
 namespace {
@@ -152,6 +153,20 @@ TEST_F(ChatModuleTest, OnesOwnAnswerToATalkStaysWhenTheOthersHaveGone) {
     window->setChatRoomAnswers({{me, 1}, {kSela, 2}});
     model->updatePlayersInRoom({me});
     EXPECT_EQ(model->answerOf(me), 1);
+}
+
+TEST_F(ChatModuleTest, LettersStayLargeOnAPhoneForWhoIsCalledOtherwise) {
+    dynamic_cast<ShellUIBase&>(shell()->getUI()).getBottomBar()->setLarge(false);  // as in a shop
+    stage->resize(844, 390);
+    step(100);
+    const auto scale = [this] { return find<TextField>(*window, "chat")->scaleX(); };
+    const double before = scale();
+    Pcache::playerMe()->setName("Juniper Lamp");
+    window->update();
+    step(300);
+    EXPECT_NE(find<TextField>(*window, "chat"), input) << "all of it is made anew";
+    EXPECT_GT(before, 1);
+    EXPECT_EQ(scale(), before);
 }
 
 TEST_F(ChatModuleTest, ThePaneKeepsToTheScreenAndToTheModel) {
