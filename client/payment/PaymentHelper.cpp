@@ -240,7 +240,10 @@ std::string PaymentHelper::textNotFulfilled(int idOrder) {
 void PaymentHelper::getQuickBuyInfo(const QuickBuyInfo::Function& callback) {
     ask(WebserverRequest::kQuickBuy, {{"method", "getProfile"}},
         [callback](const std::string& text, const char* failure) {
-            if (failure) Output::trace(std::string("Quick Buy Info: ") + failure);
+            if (failure) {
+                Output::trace(std::string("Quick Buy Info: ") + failure);
+                QuickBuyInfo::clearQuickBuyInfo();  // whoever wants to know it next asks again
+            }
             std::string error;
             const Json reply = Json::parse(text, &error);
             if (!failure && !error.empty()) Output::trace("Quick Buy Info: caught parse error: " + error);

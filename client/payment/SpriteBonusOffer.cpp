@@ -24,7 +24,10 @@ struct ResidencyBonus : EventDispatcher {
 
     void ask() {
         if (request) return;
-        request = WebserverRequest::kPaymentGetProductsAndPaymentMethods.send({}, {this, &ResidencyBonus::onProducts});
+        // Whoever shows it next asks again.
+        const WebserverRequest::Function failed(this, [this] { request = nullptr; });
+        request = WebserverRequest::kPaymentGetProductsAndPaymentMethods.send(
+            {}, {this, &ResidencyBonus::onProducts}, failed, failed);
     }
     void onProducts() {
         const Xml products = Xml::parse(std::exchange(request, nullptr)->text());

@@ -155,8 +155,10 @@ bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor
     // The server may have chosen a table for him there, which he hadn't asked for.
     const bool fStillThere =
         fComesBack && next.room() == request_.room() && next.useridOwner() == request_.useridOwner();
-    const bool fOther = !room_ || !(fStillThere || request_.isSameRoom(next)) || next.changeServer() || fToSomebody ||
-                        hotelfloor != hotelfloor_;
+    // Of a home's owner, little may have been known when he arrived there.
+    const bool fOtherFloor = !fComesBack && hotelfloor != hotelfloor_;
+    const bool fOther =
+        !room_ || !(fStillThere || request_.isSameRoom(next)) || next.changeServer() || fToSomebody || fOtherFloor;
     // Asked for once more, these begin anew.
     const bool fBeginsAnew = !next.details().empty() || (next.partyid() && next.partyid()->to64()) ||
                              next.room() == "voririzezor" || next.room() == "love_hotel";

@@ -35,7 +35,7 @@ struct CheckoutTest : testing::Test {
         server = runtime::Server::http(
             runtime::Reach::Here, "web", 80,
             [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
-                if (query.path().ends_with("quickBuy")) return answer({200, stored});
+                if (query.path().ends_with("quickBuy")) return answer({stored.empty() ? 500 : 200, stored});
                 if (query.path() == "/where" && query.variable("recipientID") == "0") return answer({200, page});
                 if (!query.path().ends_with("initiatePayment")) return answer({200, ""});
                 ++orders;
@@ -121,6 +121,18 @@ TEST_F(CheckoutTest, ACardThatIsToldOfAfterASignOutIsForgotten) {
     QuickBuyInfo::getQuickBuyInfo(see);
     Loop::get().step(500);
     EXPECT_EQ(known, "2222");
+}
+
+TEST_F(CheckoutTest, ACardIsAskedForAgainWhenNoAnswerCame) {
+    Kworld::set(Kworld::Dazmora);
+    std::string known;
+    const QuickBuyInfo::Function see(server, [&](const Ref<QuickBuyInfo>& card) { known = card->last4Digits; });
+    for (const char* reply : {"", R"({"profile": {"cardLast4": "1111"}})"}) {
+        stored = reply;
+        QuickBuyInfo::getQuickBuyInfo(see);
+        Loop::get().step(500);
+    }
+    EXPECT_EQ(known, "1111");
 }
 
 TEST_F(CheckoutTest, APresentIsAskedAboutFirst) {

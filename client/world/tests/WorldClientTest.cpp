@@ -6,6 +6,8 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
+#include "client/model/Hotelfloor.h"
+#include "client/model/Pcache.h"
 #include "client/model/RoomMessages.h"
 #include "client/quests/CrewDialog.h"
 #include "client/quests/QuestEvent.h"
@@ -319,6 +321,21 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     step(10000);
     EXPECT_FALSE(world->getMessageHandler()->isConnected());
     EXPECT_EQ(boxes, 1);
+}
+
+TEST_F(WorldClientTest, AShortLossLeavesHimWhereHeIsInAHome) {
+    constexpr int kHost = 97007;
+    arrive();
+    world->switchRoom({.room = "condos/condo1", .owner = kHost});
+    step(8000);
+    const Ref<Player> host = make<Player>(kHost, "Nella Fig");  // her record comes after him
+    host->hotelfloorCurrent = &Hotelfloor::fromDbvalue(1);
+    Pcache::hold(host);
+    bool fStays = false;
+    world->getInterface()->listen(WorldEvent::RETURN, stage.get(), [&fStays] { fStays = true; });
+    world->reconnect(nullptr, false);  // as the shell says once it is back itself
+    step(4000);
+    EXPECT_TRUE(fStays) << "else he comes in anew, at the door";
 }
 
 TEST_F(WorldClientTest, HisLastWordsAreHeardWhereHeSaidThem) {
