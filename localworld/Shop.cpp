@@ -1,7 +1,7 @@
 #include "localworld/Shop.h"
 
-#include <chrono>
 #include <cmath>
+#include <ctime>
 
 #include "client/model/CacheSystemInfo.h"
 #include "localworld/Catalogue.h"
@@ -17,7 +17,7 @@ using runtime::Clock;
 constexpr int kPartOfGoods = 5, kHighestSaleDay = 99;
 
 struct Season {
-    std::int64_t first, last;  // noon of these days: the same days wherever the player lives
+    std::int64_t first, last;  // noon of these days, by the players' clock: their programs read the months there
 };
 
 // A number of its design, whatever its colour.
@@ -29,14 +29,15 @@ int designNumber(const Item& item) {
 
 // When that month was last, or is.
 Season seasonOf(int month) {
-    using namespace std::chrono;
-    const year_month_day today{floor<days>(sys_time<milliseconds>(milliseconds(Clock::date())))};
-    const year_month wanted = (unsigned(month) > unsigned(today.month()) ? today.year() - years(1) : today.year()) /
-                              std::chrono::month(unsigned(month));
-    const auto noon = [](sys_days day) {
-        return std::int64_t(duration_cast<milliseconds>(day.time_since_epoch()).count()) + kDays / 2;
+    const std::time_t now = std::time_t(Clock::date() / 1000);
+    std::tm today{};
+    localtime_r(&now, &today);
+    const int year = month > today.tm_mon + 1 ? today.tm_year - 1 : today.tm_year;
+    const auto noon = [year](int months, int day) {
+        std::tm time{.tm_hour = 12, .tm_mday = day, .tm_mon = months, .tm_year = year, .tm_isdst = -1};
+        return std::int64_t(std::mktime(&time)) * 1000;
     };
-    return {noon(wanted / 1), noon(wanted / last)};
+    return {noon(month - 1, 1), noon(month, 0)};
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
 #include "localworld/Shop.h"
 
+#include <cstdlib>
+#include <ctime>
 #include <filesystem>
 
+#include "client/core/time/Time.h"
 #include "client/model/Auction.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
@@ -146,6 +149,16 @@ TEST_F(ShopsTest, MonthlyThingsAreSoldInTheirMonth) {
     for (const auto& [days, fSold] : {std::pair(20, true), {38, true}, {45, false}, {300, false}, {390, true}}) {
         runtime::Clock::useTestTime(today + days * kDays);
         EXPECT_EQ(Shop::isSold(item(kFurHat)), fSold) << days;
+    }
+}
+
+TEST_F(ShopsTest, ThingsOfAMonthAreOfThatMonthWhereverOnePlays) {
+    for (const char* zone : {"WEST11", "EAST-14", "UTC"}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        const zantalia::ItemRecord hat = world->shop().describe(item(kFurHat));
+        const auto day = [](const auto& date) { return zantalia::Time::formatDate(date, "M/D"); };
+        EXPECT_EQ(day(hat.startSaleDate_) + " to " + day(hat.endSaleDate_), "1/1 to 1/31") << zone;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/time/Delayer.h"
+#include "client/core/time/Time.h"
 #include "client/model/CacheSystemInfo.h"
 
 namespace zantalia {
@@ -11,7 +12,7 @@ using runtime::make;
 // Of one day: each month begins with other stamps.
 struct KnownStamps {
     Ref<SretvalGetItemList> list;
-    Date day = 0;
+    Date when = 0;
 };
 static KnownStamps& knownStamps() {
     static KnownStamps known;
@@ -19,15 +20,16 @@ static KnownStamps& knownStamps() {
 }
 
 void CacheStampitem::getStampItems(const Function& callback) {
-    const Date today = CacheSystemInfo::now() / kDays;
-    if (const Ref<SretvalGetItemList> known = knownStamps().list; known && knownStamps().day == today) {
+    const Date now = CacheSystemInfo::now();
+    const Ref<SretvalGetItemList> known = knownStamps().list;
+    if (known && Time::compareDays(knownStamps().when, now) == 0) {
         return Delayer::queue([known, callback] { callback(known->rgstampitem); });
     }
     const auto list = Kworld::current().fDazmora() ? SreqGetItemList::klistAllTotems : SreqGetItemList::klistAllMonthly;
     const auto asked = make<SreqGetItemList>(list);
-    asked->send({asked, [callback, today](SretvalGetItemList* reply) {
+    asked->send({asked, [callback, now](SretvalGetItemList* reply) {
                      if (!reply) return;
-                     knownStamps() = {Ref<SretvalGetItemList>(reply), today};
+                     knownStamps() = {Ref<SretvalGetItemList>(reply), now};
                      callback(reply->rgstampitem);
                  }});
 }
