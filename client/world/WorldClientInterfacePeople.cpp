@@ -166,7 +166,8 @@ void WorldClientInterface::showMiniProfile(int userid, const ShellCommands::Card
 
 bool WorldClientInterface::introduceSomebody() {
     const WorldPerson* me = world_ ? world_->getMe() : nullptr;
-    if (!me) return false;
+    const ShellCommands* shell = ShellConnection::shell();
+    if (!me || (shell && !shell->isRoomFree())) return false;  // nobody is seen below a page
     const auto away = [me](const Ref<WorldPerson>& one) {
         const Position at = one->getPosition(), mine = me->getPosition();
         return std::hypot(at.a - mine.a, at.b - mine.b);
