@@ -131,7 +131,6 @@ Compare::Compare(const Day::Settings& settings, std::int64_t date, const std::st
     if (by_ == By::Size) std::sscanf(by.c_str(), "%dx%d", &new_.width, &new_.height);
     new_.folder += ".new";
     std::filesystem::create_directories(new_.folder);
-    if (!used_.pictures.empty()) std::filesystem::create_directories(used_.pictures);
 }
 
 Compare::~Compare() { std::filesystem::remove_all(new_.folder); }

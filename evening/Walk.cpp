@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 #include <regex>
 
 #include "client/boot/Kworld.h"
@@ -43,7 +42,6 @@ Shell& shell() { return *ShellSingleton::shell(); }
 
 Walk::Walk(Screen& screen, std::function<void(double)> pass, std::string folder)
     : screen_(screen), pass_(std::move(pass)), folder_(std::move(folder)) {
-    if (!folder_.empty()) std::filesystem::create_directories(folder_);
     sink_ = Output::addSink([this](OutputLevel level, std::string_view text) {
         if (level == OutputLevel::Error || level == OutputLevel::Warn) complain(text);
     });

@@ -2,6 +2,7 @@
 
 #include <cairo.h>
 
+#include <filesystem>
 #include <stdexcept>
 
 #include "runtime/painter/Scene.h"
@@ -58,6 +59,8 @@ Pixels drawn(const DrawList& list, int width, int height, std::uint32_t backgrou
 }
 
 void savePng(const Pixels& pixels, const std::string& file) {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
     auto* data = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(pixels.row(0)));
     cairo_surface_t* surface = cairo_image_surface_create_for_data(
         data, CAIRO_FORMAT_ARGB32, pixels.width(), pixels.height(), pixels.width() * 4);

@@ -33,7 +33,7 @@ void drawOver(const DrawList& list, Pixels& target);
 // Draws the whole list once.
 Pixels drawn(const DrawList& list, int width, int height, std::uint32_t background = 0);
 
-// Throws when the file can't be written.
+// Makes its folder, too. Throws when the file can't be written.
 void savePng(const Pixels& pixels, const std::string& file);
 
 }  // namespace runtime

@@ -68,8 +68,10 @@ void DoorBehavior::onRemoved() {
     object_->removeEventListener("rollOver", {this, &DoorBehavior::onRollOver});
 }
 
+// Whoever furnishes, or asks what things are, stays.
 void DoorBehavior::onClick(runtime::MouseEvent& event) {
-    if (event.shiftKey() || event.ctrlKey() || walk_) return;
+    const bool fAtRest = object_->getCursor() == object_->getFunctionCursor();
+    if (event.shiftKey() || event.ctrlKey() || walk_ || !fAtRest) return;
     if (tip_) tip_->hide();
     event.stopImmediatePropagation();
     if (destination_.starts_with(kLink)) {

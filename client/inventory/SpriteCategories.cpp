@@ -13,10 +13,11 @@ using namespace runtime;
 
 static constexpr int kTileWidth = 125;
 
-// Fingers need lines farther apart.
+// Fingers need lines farther apart, most of all on phones.
 static double lineHeight(const DisplayObject& link) {
-    constexpr double kForFingers = 1.6;
-    return link.height() * (Plat::current().fSupportsTouchInput() ? kForFingers : 1);
+    constexpr double kForFingers = 1.6, kOnPhones = 2.1;
+    const bool fFingers = Plat::current().fSupportsTouchInput();
+    return link.height() * (!fFingers ? 1 : TextHelper::isOnPhone() ? kOnPhones : kForFingers);
 }
 
 // --- all of them ---

@@ -10,7 +10,7 @@ using namespace runtime;
 
 DialogBuyItemsBase::DialogBuyItemsBase(const Words& words, Player& player, const std::vector<int>& rgitemid,
                                        bool fShowRelatedItems, const Purchase& purchase, int dyExtraSpace)
-    : DialogBase2(430, 100, {}, words.title, {.fCloseX = true, .fEnableAutoDialogScaling = true}) {
+    : DialogBase2(470, 100, {}, words.title, {.fCloseX = true, .fEnableAutoDialogScaling = true}) {
     constexpr int kRow = 88, kOpenRow = 210;
     const int wanted = (int(rgitemid.size()) - 1) * kRow + kOpenRow + dyExtraSpace;
     resize(-1, std::min(500, std::max(250 + dyExtraSpace, wanted)), true);

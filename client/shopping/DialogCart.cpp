@@ -20,7 +20,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kCartWidth = 470, kCartHeight = 500, kSwitchHeight = 30;
+static constexpr int kCartWidth = 490, kCartHeight = 500, kSwitchHeight = 30;
 
 static bool isMe(const Player& player) {
     return Pcache::playerMe() && player.getUserID() == Pcache::playerMe()->getUserID();
@@ -78,8 +78,7 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     if (!things) {
         shown_.reset();
         if (list_ || words_) return;
-        words_ = TextHelper::addDialogText(
-            *this, LS("store.buy_error.message_bad_connection"), xLeft(), yTop(), Styles::textformatDialogText);
+        words_ = TextHelper::addDialogText(*this, LS("list.failed"), xLeft(), yTop(), Styles::textformatDialogText);
         return;
     }
     if (things->empty()) return showEmpty();
@@ -97,8 +96,7 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
         .fAddToWishlistButton = !(fMe && fBragBag),
         .fRemoveWishlistButton = fMe && !fBragBag,
         .fRemoveBragButton = fMe && fBragBag,
-        .kpriceToShow = Kprice::Buy,
-        .fSingleColumnPricing = true};
+        .kpriceToShow = Kprice::Buy};
     const int foot = fBragBag && fMe ? kSwitchHeight : 0;
     list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
     list_->setPosition(xLeft(), yTop());

@@ -72,8 +72,7 @@ private:
         }
         shown_ = cart ? std::optional(Item::List()) : std::nullopt;
         if (list_) std::exchange(list_, nullptr)->removeFromParent();
-        const FString words =
-            cart ? FString(LS("profile.marketplace.none")) : FString(LS("store.buy_error.message_bad_connection"));
+        const FString words = cart ? FString(LS("profile.marketplace.none")) : FString(LS("list.failed"));
         none_ = TextHelper::addDialogText(*this, words, xLeft(), yTop(), Styles::textformatDialogText);
     }
 

@@ -30,7 +30,7 @@ SpriteBuyItems::~SpriteBuyItems() = default;
 int SpriteBuyItems::listboxItemCount() const { return list_ ? list_->itemCount() : 0; }
 
 void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
-    if (!things) return loading_->setText(LS("store.buy_error.message_bad_connection"));
+    if (!things) return loading_->setText(LS("list.failed"));
     loading_->removeFromParent();
     list_ = addChild(make<ListboxItems>(
         StyListboxItems{
@@ -40,7 +40,6 @@ void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
             .fLineSelection = true,
             .fAddToWishlistButton = fWishes,
             .kpriceToShow = Kprice::Buy,
-            .fSingleColumnPricing = true,
             .pctDiscount = purchase_.pctDiscount},
         player_, dxWidth_, dyHeight_));
     list_->buttonAdd = buttonBuy_;

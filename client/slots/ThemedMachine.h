@@ -92,6 +92,7 @@ private:
     void countWon();
     void spinNextResult();
     void completeSpins();
+    void popUpPurseEmpty();
     void spinAgain(bool fBigWin);
     void showSpinsLeft();
     void showGame(const Ref<BonusGame>& game, const SlotPowerUp& result);

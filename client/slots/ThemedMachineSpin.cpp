@@ -31,7 +31,7 @@ void ThemedMachine::pressSpin(bool fForJackpot) {
     if (next_) next_->cancel();
     if (!frame().canAffordBet(getTotalBet())) {
         setAutoSpins(0);
-        return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
+        return popUpPurseEmpty();
     }
     if (!frame().canSend()) {
         setAutoSpins(0);
@@ -248,13 +248,18 @@ void ThemedMachine::completeSpins() {
     frame().onSpinsComplete();
     setUIEnabled(true);
     if (!frame().canAffordBet(double(betOptions_.front()) * getPaylines())) {
+        constexpr double kLands = 2700;  // until what he has won lies among his coins, nothing covers it
         setAutoSpins(0);
-        return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
+        return chipsWon_ > 0 ? after(kLands, {this, &ThemedMachine::popUpPurseEmpty}) : popUpPurseEmpty();
     }
     verifyChipsAndPaylines();
     showSpinsLeft();
     spinAgain(fBigWin);
     if (frame().isTimeToOfferTokens() && takesTokens() && getJackpotTokens() == 0) popUpBuyJackpotTokenUpsell();
+}
+
+void ThemedMachine::popUpPurseEmpty() {
+    frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
 }
 
 void ThemedMachine::spinAgain(bool fBigWin) {

@@ -222,7 +222,6 @@ TEST(Painter, DrawsThePicturesBesideThisFile) {
         }
         EXPECT_LE(different, 40);
         if (different <= 40) continue;
-        std::filesystem::create_directories("out");
         savePng(now, std::string("out/") + c.name + ".png");
     }
 }

@@ -2,6 +2,8 @@
 #include <stdexcept>
 
 #include "client/inventory/list/CartDialogs.h"
+#include "client/inventory/list/Itemmetrics.h"
+#include "client/inventory/list/SpriteExpander.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/CacheCart.h"
 #include "client/model/ItemList.h"
@@ -28,11 +30,13 @@ static void showBox(const FString& title, const FString& text, std::optional<Dia
 }
 
 void SpriteItem::makeCartButtons() {
+    constexpr int kIcon = 22;
+    const int height = Itemmetrics::dyButton() - 4;
     const StyListboxItems& sty = content_.sty;
     const auto button = [&](const char* icon, const char* key, int dxWidth, auto action) {
         const FString label = LS(key);
-        auto made = make<SpriteButtonIcon>(
-            storeItemSkin(), nullptr, icon, &label, true, Btncontrol::Function(this, action), dxWidth, 30, 4);
+        auto made = make<SpriteButtonIcon>(storeItemSkin(), nullptr, icon, &label, true,
+                                           Btncontrol::Function(this, action), dxWidth, height, (height - kIcon) / 2);
         // A tap on this button is none on the cell.
         made->addEventListener("click", [](Event& event) { event.stopPropagation(); });
         return made;
@@ -55,9 +59,8 @@ void SpriteItem::makeCartButtons() {
     updateBragBagButton();
 }
 
-// All take the same place, below the outline.
+// All take the same place, below the outline: beside the buttons that buy if there is room.
 void SpriteItem::showCartButton(const Ref<SpriteButtonIcon>& button) {
-    constexpr int kHeight = 34;
     bool fRoom = false;
     for (const auto& other : {buttonWishlistAdd, buttonWishlistIn, buttonWishlistRemove, buttonBragBagAdd,
                               buttonBragBagIn, buttonBragBagRemove}) {
@@ -67,8 +70,11 @@ void SpriteItem::showCartButton(const Ref<SpriteButtonIcon>& button) {
         other->removeFromParent();
     }
     if (!fRoom) {
-        button->setPosition(5, height_ + 2);
-        height_ += kHeight;
+        const int dyRow = expander_ ? expander_->dyButtonsAdd() : 0;
+        const double beside = dyRow ? expander_->x() + expander_->dxLastRow() : content_.width;
+        const bool fBeside = beside + button->width() <= content_.width;
+        button->setPosition(fBeside ? beside : 5, height_ + (fBeside ? 4 - dyRow : 2));
+        if (!fBeside) height_ += Itemmetrics::dyButton();
     }
     addChild(button);
 }
@@ -104,7 +110,7 @@ void SpriteItem::addToWishlist() {
     item_->position_ = 0;
     CacheCart::addItems(
         Kcart::Wishlist, {item_}, {this, [this](ParamsAddToCart* answer) {
-                                       onAdded(Kcart::Wishlist, answer ? answer->kserror : Kserror::UnexpectedError);
+                                       onAdded(Kcart::Wishlist, answer ? answer->kserror : Kserror::BadConnection);
                                    }});
 }
 
@@ -118,7 +124,7 @@ void SpriteItem::addToBragBag() {
     item_->position_ = 0;
     CacheCart::addItems(
         Kcart::BragBag, {item_}, {this, [this](ParamsAddToCart* answer) {
-                                      onAdded(Kcart::BragBag, answer ? answer->kserror : Kserror::UnexpectedError);
+                                      onAdded(Kcart::BragBag, answer ? answer->kserror : Kserror::BadConnection);
                                   }});
 }
 
@@ -133,11 +139,12 @@ void SpriteItem::showCartError(const Kcart& kcart, Kserror kserror) {
     const bool fWishlist = &kcart == &Kcart::Wishlist;
     auto see = make<Dlb>(LS(fWishlist ? "profile.wishlist.see" : "profile.bragbag.see"),
                          Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
-    showBox(LS("profile.cart.oops"),
-            LS(kserror != Kserror::Full ? "wait.lost"
-               : fWishlist              ? "profile.wishlist.full"
-                                        : "profile.bragbag.full"),
-            DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
+    const FString words =
+        kserror == Kserror::BadConnection ? LS("wait.lost")
+        : kserror != Kserror::Full        ? LS("profile.cart.error", kserror.code())
+        : fWishlist                       ? LS("profile.wishlist.full")
+                                          : LS("profile.bragbag.full");
+    showBox(LS("profile.cart.oops"), words, DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
 }
 
 void SpriteItem::openCart(const Kcart& kcart) {

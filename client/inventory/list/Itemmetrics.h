@@ -1,5 +1,6 @@
 #pragma once
 #include "client/model/Item.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -7,6 +8,9 @@ namespace zantalia {
 struct Itemmetrics {
     static constexpr int dyGap = 4;  // between two cells
     int dyLineItemHeight, dxdyMainIcon, xLabelName;
+
+    // The buttons below a chosen one.
+    static int dyButton() { return TextHelper::isOnPhone() ? 64 : 34; }
 
     // Small ones stand alone in a box.
     static Itemmetrics of(const Item& item, bool fSmall) {

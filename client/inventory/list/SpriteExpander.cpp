@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/text/StringUtils.h"
+#include "client/inventory/list/Itemmetrics.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
@@ -12,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kButtonHeight = 34, kButtonWidth = 96, kTile = 40, kButtonGap = 6;
+static constexpr int kButtonWidth = 96, kButtonGap = 6;
 
 // --- looks and actions ---
 
@@ -26,10 +27,11 @@ SpriteExpanderRegular::SpriteExpanderRegular(const ItemCellContent& content, con
 }
 
 int SpriteExpanderRegular::dyButtonsAdd() const {
-    return buttonAddToCartCoin || buttonAddToCartGem ? kButtonHeight + kButtonGap : 0;
+    return buttonAddToCartCoin || buttonAddToCartGem ? Itemmetrics::dyButton() + kButtonGap : 0;
 }
 
 void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item& itemShown, int width) {
+    const int size = TextHelper::isOnPhone() ? 60 : 40;
     Layr::List tiles;
     const Item::List& looks = content.looks.rgitem;
     for (std::size_t i = 0; i < looks.size(); ++i) {
@@ -37,11 +39,11 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
         auto tile = make<Sprite>();
         tile->setName("look" + std::to_string(i + 1));
         const bool fShown = look.get() == &itemShown;
-        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kTile, kTile, Colors::PlumLight, 8);
-        if (fShown) DrawUtils::drawRoundRect(tile->graphics(), 1, 1, kTile - 2, kTile - 2, Colors::Gold, 7, 1, 2);
+        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, size, size, Colors::PlumLight, 8);
+        if (fShown) DrawUtils::drawRoundRect(tile->graphics(), 1, 1, size - 2, size - 2, Colors::Gold, 7, 1, 2);
         auto picture = i < content.rgdob.size()
                            ? content.rgdob[i]
-                           : Ref<DisplayObject>(make<SpriteLoader>(kTile - 8, kTile - 8, look->getStoreImageURL()));
+                           : Ref<DisplayObject>(make<SpriteLoader>(size - 8, size - 8, look->getStoreImageURL()));
         tile->addChild(picture)->setPosition(4, 4);
         tile->setMouseChildren(false);
         tile->setButtonMode(true);
@@ -52,7 +54,7 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
         tiles.insert(tiles.end(), {tile, kButtonGap});
     }
     Layr::flowH(kButtonGap, height_ + kButtonGap, width - kButtonGap, kButtonGap, tiles, false, this);
-    height_ = int(tiles[tiles.size() - 2].dob()->y()) + kTile;
+    height_ = int(tiles[tiles.size() - 2].dob()->y()) + size;
 }
 
 // What it costs, and room for the words that follow.
@@ -60,8 +62,8 @@ static Ref<DisplayObject> makeTag(const Ref<DisplayObject>& icon, int price, con
     auto tag = make<Sprite>();
     const Layr::List row = {icon, 3, TextHelper::buildDialogText(FS(StringUtils::formatInteger(price)), format)};
     Layr::listH(Layr::Left, 0, row, tag.get());
-    Layr::alignY(Layr::Center, kButtonHeight / 2, row);
-    DrawUtils::fillRect(tag->graphics(), 0, 0, tag->width() + 5, kButtonHeight, 0, 0);
+    Layr::alignY(Layr::Center, Itemmetrics::dyButton() / 2, row);
+    DrawUtils::fillRect(tag->graphics(), 0, 0, tag->width() + 5, Itemmetrics::dyButton(), 0, 0);
     return tag;
 }
 
@@ -73,8 +75,8 @@ void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const
     const auto button = [&](const char* name, const Ref<Item>& item, const Ref<DisplayObject>& icon,
                             const Btncontrol::Function& action) {
         const auto tag = makeTag(icon, SpriteItemLine::priceOf(content, item).price, *look->textformat);
-        auto made = make<SpriteButtonIcon>(look, tag, "", &label, false, action,
-                                           std::max(kButtonWidth + 30, int(tag->width()) + kWords), kButtonHeight);
+        auto made = make<SpriteButtonIcon>(
+            look, tag, "", &label, false, action, int(tag->width()) + kWords, Itemmetrics::dyButton());
         made->setName(name);
         return made;
     };
@@ -88,7 +90,7 @@ void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const
 
 void SpriteExpanderRegular::makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions) {
     const auto button = [](const char* key, const Btncontrol::Function& action) {
-        return make<SpriteButtonText>(Kbutton::Standard(), LS(key), action, kButtonWidth, kButtonHeight);
+        return make<SpriteButtonText>(Kbutton::Standard(), LS(key), action, kButtonWidth, Itemmetrics::dyButton());
     };
     const bool fHidden = sty.fHideEquipRemoveForEnchantments && itemShown.isEnchantment();
     if (sty.fShowEquipRemove && !itemShown.isExecutable() && !fHidden) {
@@ -109,7 +111,9 @@ void SpriteExpanderRegular::addRow(const std::vector<Ref<DisplayObject>>& button
         addChild(button)->setPosition(x, height_ + kButtonGap);
         x += int(button->width()) + kButtonGap;
     }
-    if (x > kButtonGap) height_ += kButtonHeight + kButtonGap;
+    if (x == kButtonGap) return;
+    height_ += Itemmetrics::dyButton() + kButtonGap;
+    dxLastRow_ = x;
 }
 
 // --- offers ---
@@ -120,13 +124,14 @@ SpriteExpanderMarket::SpriteExpanderMarket(int width, const Item::List& rgitem,
 }
 
 void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int width, const std::optional<FString>& buttonAdd) {
-    constexpr int kRow = kButtonHeight + 4;
+    const int least = Itemmetrics::dyButton() + 4;
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     const FString label = LS(fTrade ? "store.item_display.make_offer" : "store.button_buy");
     auto buy = make<SpriteButtonText>(
         Kbutton::Standard(), item->marketpost ? label : buttonAdd.value_or(label),
-        Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), fTrade ? 120 : 70, 28);
+        Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), fTrade ? 120 : 70,
+        Itemmetrics::dyButton() - 6);
     buy->addEventListener("click", [](Event& event) { event.stopPropagation(); });
     Layr::alignX(Layr::Right, width - 2 * kButtonGap, buy, this);
     Layr::List price;
@@ -144,7 +149,7 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int width, const std:
     auto seller = TextHelper::buildWrappedText(Styles::textformatDialogText, who, right - left);
     seller->setTextColor(Colors::Cream);
     seller->setX(left);
-    const int row = std::max(kRow, int(seller->height()) + kButtonGap), middle = height_ + kButtonGap / 2 + row / 2;
+    const int row = std::max(least, int(seller->height()) + kButtonGap), middle = height_ + kButtonGap / 2 + row / 2;
     DrawUtils::fillRoundRect(
         graphics(), kButtonGap, middle - row / 2, width - 2 * kButtonGap, row - 2, Colors::Plum, 7);
     price.insert(price.end(), {buy, seller});

@@ -16,6 +16,7 @@ public:
 
     int dyHeight() const { return height_; }
     int dyButtonsAdd() const;  // of the row below the others that buys, if there is one
+    int dxLastRow() const { return dxLastRow_; }
 
     // Only those that fit the item and the list are there.
     Ref<SpriteButton> buttonAddToCartCoin, buttonAddToCartGem;
@@ -27,7 +28,7 @@ private:
     void makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions);
     void addRow(const std::vector<Ref<runtime::DisplayObject>>& buttons);
 
-    int height_ = 0;
+    int height_ = 0, dxLastRow_ = 0;
 };
 
 // The offers of one thing, the cheapest first: who sells it, for how much. What isn't offered yet only has the button

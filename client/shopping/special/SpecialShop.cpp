@@ -107,8 +107,7 @@ void SpecialShop::makeList() {
         .fLineSelection = true,
         .fMysteryMart = fMys,
         .fAddToWishlistButton = !fMys,
-        .kpriceToShow = Kprice::Buy,
-        .fSingleColumnPricing = true};
+        .kpriceToShow = Kprice::Buy};
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
     list_->buttonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);

@@ -90,8 +90,7 @@ void SpriteCart::buildWearingList(int width, int top) {
         StyListboxItems{.fIncludeAddToCart = true,
                         .fIncludeTryOnTakeOff = true,
                         .colorBackground = Colors::PlumDeep,
-                        .kpriceToShow = Kprice::Buy,
-                        .fSingleColumnPricing = true},
+                        .kpriceToShow = Kprice::Buy},
         player_, width, kWearingHeight - kWearingHead));
     wearing_->setY(top + kWearingHead);
     wearing_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { add(event.item); });

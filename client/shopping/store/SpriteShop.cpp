@@ -17,8 +17,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kShelfHead = 38;
-
 SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned,
                        ItemTest has, ItemTest worn)
     : store_(store),
@@ -26,6 +24,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
       worn_(std::move(worn)),
       player_(player),
       width_(width),
+      dyHead_(TextHelper::isOnPhone() ? 54 : 38),
       head_(addChild(make<Sprite>())),
       iddesigner_(store.iddesignerDefault) {
     const Kstore& kstore = store_.kstore;
@@ -36,7 +35,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     if (kstore.fMarketplace()) true_.emplace(*this, StaysTrue::Load(this, &SpriteShop::showAgain));
     showAgain();
     categories_ = make<ScrollableTabPane>(
-        width, height - kShelfHead,
+        width, height - dyHead_,
         ScrollableTabPane::Options{
             .fScroll = true, .topMargin = 4, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()});
     auto tiles = make<SpriteCategories>(
@@ -46,7 +45,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     });
     categories_->insert(tiles);
     categories_->updateScrollBar(int(tiles->height()) + 10);
-    categories_->setY(kShelfHead);
+    categories_->setY(dyHead_);
 
     const StyListboxItems sty{
         .fCombineItems = true,
@@ -57,10 +56,9 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         .fMarketplace = kstore.fMarketplace(),
         .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace(),
         .colorBackground = Colors::PlumDeep,
-        .kpriceToShow = Kprice::Buy,
-        .fSingleColumnPricing = true};
-    list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, std::move(owned));
-    list_->setY(kShelfHead);
+        .kpriceToShow = Kprice::Buy};
+    list_ = make<ListboxItems>(sty, player, width, height - dyHead_, std::move(owned));
+    list_->setY(dyHead_);
     if (kstore.kgift) list_->buttonAdd = LS("profile.send_gift.button_buy");
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
         list_->listen(type, this, [this](Event& event) { dispatchEvent(*event.clone()); });
@@ -93,7 +91,7 @@ Ref<Catg> SpriteShop::firstCategory() const {
 
 // One can choose among those who have something on this shelf. Elsewhere the choice waits.
 void SpriteShop::offerDesigners(const Item::List& goods) {
-    constexpr int kWidth = 170, kMiddle = 18, kHeight = 24, kHeightOnPhones = 28;
+    constexpr int kWidth = 170;
     std::vector<int> ids = store_.rgiddesigner;
     if (store_.kstore.fIncludeCrewDesigner && player_->crewID) ids.push_back(StoreSettings::kCrewDesigner);
     std::erase_if(ids, [&](int id) { return !std::ranges::count(goods, id, &Item::getDesigner); });
@@ -101,8 +99,7 @@ void SpriteShop::offerDesigners(const Item::List& goods) {
     if (std::exchange(offered_, ids) == ids) return;
     if (designers_) std::exchange(designers_, nullptr)->removeFromParent();
     if (ids.empty()) return;
-    const int height = TextHelper::isOnPhone() ? kHeightOnPhones : kHeight;
-    designers_ = head_->addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.dyBoxHeight = height}));
+    designers_ = make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.dyBoxHeight = dyHead_ - 14});
     designers_->setName("designers");
     designers_->addTextItem(LS("store.select_designer.all_designers"), StoreSettings::kAllDesigners);
     for (const int id : ids) {
@@ -118,7 +115,7 @@ void SpriteShop::offerDesigners(const Item::List& goods) {
         showGoods();
         dispatchEvent(Event(DESIGNER_CHANGED));
     });
-    designers_->setPosition(width_ - kWidth - 4, kMiddle - height / 2);
+    addToHead(designers_, width_ - kWidth - 4);
 }
 
 bool SpriteShop::fWanted(const Item& item) const {
@@ -147,12 +144,16 @@ static Ref<DisplayObject> headline(const FString& text) {
     return TextHelper::buildDialogText(text, TextHelper::setFormat(18, Klocalefont::BOLD, Colors::Cream));
 }
 
+void SpriteShop::addToHead(const Ref<DisplayObject>& part, double x) {
+    head_->addChild(part)->setPosition(x, dyHead_ / 2 - 1 - part->height() / 2);
+}
+
 void SpriteShop::showCategories() {
     catg_ = nullptr;
     list_->removeFromParent();
     if (note_) std::exchange(note_, nullptr)->removeFromParent();
     head_->removeChildren();
-    head_->addChild(headline(LS("store.filter_category.show2")))->setPosition(8, 6);
+    addToHead(headline(LS("store.filter_category.show2")), 8);
     addChild(categories_);
 }
 
@@ -165,13 +166,13 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
     fShown_ = false;
     categories_->removeFromParent();
     head_->removeChildren();
-    auto back = head_->addChild(make<SpriteButtonText>(
+    const auto back = make<SpriteButtonText>(
         Kbutton::SmallLowerCase(), LS("store.filter_category.show2"),
-        Btncontrol::Function(this, &SpriteShop::showCategories), 70));
+        Btncontrol::Function(this, &SpriteShop::showCategories), 70, dyHead_ - 14);
     back->setName("allCategories");
-    back->setPosition(4, 6);
+    addToHead(back, 4);
     const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->label;
-    head_->addChild(headline(name))->setPosition(back->width() + 16, 6);
+    addToHead(headline(name), back->width() + 16);
     designers_ = nullptr;
     offered_.clear();
     if (note_) std::exchange(note_, nullptr)->removeFromParent();

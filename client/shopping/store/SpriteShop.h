@@ -30,6 +30,7 @@ public:
 
 private:
     Ref<Catg> firstCategory() const;
+    void addToHead(const Ref<runtime::DisplayObject>& part, double x);
     void showCategories();
     void showCategory(const Ref<Catg>& catg);
     void showGoods();
@@ -41,7 +42,7 @@ private:
     const StoreSettings store_;
     const ItemTest has_, worn_;  // the first one: for coins or for gems
     const Ref<Player> player_;
-    const int width_;
+    const int width_, dyHead_;  // phones need larger buttons above the shelves
     Catg::List roots_;
     Ref<StoreItems> goods_;
     Ref<ScrollableTabPane> categories_;

@@ -1,3 +1,4 @@
+#include "client/model/CacheCart.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Mcache.h"
@@ -186,6 +187,13 @@ TEST_F(QuickShopTest, EachMonthBeginsWithOtherStamps) {
     const Date before = latest();
     runtime::Clock::advance(kMonth);
     EXPECT_GT(latest(), before);
+}
+
+TEST_F(QuickShopTest, ARefusedWishIsNoLostLine) {
+    const auto shop = open({kStripes});
+    stage->click(labelled(*shop, "Wish for it")->bounds(nullptr).center());
+    CacheCart::receivedAddCartItems(Kcart::Wishlist, Kserror::NotPossible);
+    EXPECT_NE(textsIn(*stage2d()).find("(29)"), std::string::npos) << textsIn(*stage2d());
 }
 
 TEST_F(QuickShopTest, ALostConnectionEndsAPurchase) {

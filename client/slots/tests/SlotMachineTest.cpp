@@ -105,10 +105,12 @@ TEST_F(SlotMachineTest, AfterARefusalOneMayPlayAgainAndBetsFitThePurse) {
     machine->onPressSpin();
     EXPECT_EQ(host.log, "play 10 over play 5 ");
     host.purse = 5;
-    answer({spin(0)});
-    step(5000);
-    EXPECT_EQ(host.log, "play 10 over play 5 over broke ");
-    EXPECT_FALSE(machine->isSpinning());
+    answer({spin(2)});
+    while (machine->isSpinning()) step(100);
+    step(2000);
+    EXPECT_EQ(host.log, "play 10 over play 5 won 2 over ") << "he still looks at what he has won";
+    step(1000);
+    EXPECT_EQ(host.log, "play 10 over play 5 won 2 over broke ");
 }
 
 TEST_F(SlotMachineTest, ATapOnASymbolTellsWhatItPaysForTheBet) {
