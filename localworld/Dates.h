@@ -36,6 +36,9 @@ inline std::chrono::year_month_day calendarDay() {
     return std::chrono::floor<std::chrono::days>(
         std::chrono::sys_time<std::chrono::milliseconds>(std::chrono::milliseconds(runtime::Clock::date())));
 }
+inline std::int64_t yearBegan(int year) {
+    return std::chrono::sys_days(std::chrono::year(year) / 1 / 1).time_since_epoch().count() * kDays;
+}
 inline int dayOfMonth() { return int(unsigned(calendarDay().day())); }
 // Counts all months.
 inline int monthNow() { return int(calendarDay().year()) * 12 + int(unsigned(calendarDay().month())); }

@@ -9,7 +9,7 @@ namespace zantalia {
 // What a guest's name, address and password must be like before he can be saved. The server looks at the name again.
 struct SaveRules {
     static constexpr int kMostWords = 3;    // of a name
-    static constexpr int kAdult = 18;       // years old, for Dazmora
+    static constexpr int kAdult = 18;       // years old, for Dazmora, and to play for coins
     static constexpr int kChildBelow = 13;  // who is younger is saved as a child
     struct Fault {
         const char* key = nullptr;  // of the text that says it

@@ -201,6 +201,7 @@ void ZantaliaPokerGameUI::showEmptyPurse() {
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
     constexpr double kWidth = 420;
+    if (controller_->isForCoins() && !mayGambleHere()) return openLobby(false);  // he has saved himself as a child
     rebuy_->setVisible(false);
     const char* key =
         fOutOfChips ? "poker.clickRebuy"

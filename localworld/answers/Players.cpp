@@ -1,6 +1,7 @@
 // Who players are: details, settings, the world's clock.
 #include "localworld/answers/Players.h"
 
+#include "client/account/SaveRules.h"
 #include "client/avatar/SavedOutfit.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kpartyset.h"
@@ -28,8 +29,15 @@ namespace localworld {
 using zantalia::DetailsOf;
 using zantalia::Kpartyset;
 using zantalia::PlayerDetails;
+using zantalia::SaveRules;
 
-bool mayGamble(const Account& account) { return !account.isGuest(); }
+// He says the year only, and is a year older with each new one. Who was never asked counts as grown up.
+static int ageOf(const Account& account) {
+    if (account.isGuest()) return 0;
+    return account.yearBorn() ? int(calendarDay().year()) - account.yearBorn() : SaveRules::kAdult;
+}
+static bool isYoung(const Account& account) { return ageOf(account) < SaveRules::kChildBelow; }
+bool mayGamble(const Account& account) { return ageOf(account) >= SaveRules::kAdult; }
 
 namespace {
 
@@ -103,9 +111,10 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
 
 void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.moderator = account.moderator();
-    details.isYoung_ = false;
+    details.isYoung_ = isYoung(account);
     details.isAdult_ = mayGamble(account);
     details.fCanGamble_ = mayGamble(account);
+    if (account.yearBorn() && !isYoung(account)) details.dateBirth_ = yearBegan(account.yearBorn());
     details.gems_ = int(account.gems);
     details.levelCap_ = zantalia::kLevelCap;
     details.whoCanChangePermissions_ = account.right(Setting::kPermissionChangePermission);

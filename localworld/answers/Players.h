@@ -4,7 +4,7 @@ namespace localworld {
 
 struct Account;
 
-// Guests who have not saved their character are no adults, and don't play for coins.
+// Only adults play for coins. Guests are children until they have saved their character and said when they were born.
 bool mayGamble(const Account& account);
 
 }  // namespace localworld

@@ -5,10 +5,12 @@
 #include <filesystem>
 #include <sstream>
 
+#include "client/account/SaveRules.h"
 #include "client/boot/Kworld.h"
 #include "client/core/text/HelperString.h"
 #include "client/model/PlayerDetails.h"
 #include "client/shell/ElsewhereNews.h"
+#include "localworld/Dates.h"
 #include "localworld/Details.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -33,6 +35,7 @@ using runtime::HttpQuery;
 using runtime::HttpReply;
 using runtime::Json;
 using runtime::Xml;
+using zantalia::SaveRules;
 
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";
@@ -191,11 +194,18 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
         return savingReply("error", world.texts().text("boot.error.reply"));
     if (!fSaved && !isNameFree(world, name, account))
         return savingReply("error", world.texts(account->id).text("save_character.emailSignIn.nameTaken"));
+    const int year = int(calendarDay().year());
+    const int yearBorn = std::clamp(std::atoi(variable(query, "birthday_yy").c_str()), 0, year);
+    if (!fSaved && world.isDazmora() && year - yearBorn < SaveRules::kAdult) {
+        const std::string age = std::to_string(SaveRules::kAdult);
+        return savingReply("adultsonly", world.texts(account->id).text("save_character.tooYoung", {age}));
+    }
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
     forgetPasswordLetter(world, *account);
     world.accounts().change(*account, [&](Account& changed) {
         changed.name = name;
+        if (!fSaved) changed.setYearBorn(yearBorn);
         changed.facts.set(kSaved, true);
     });
     if (!fSaved) {

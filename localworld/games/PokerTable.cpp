@@ -198,14 +198,17 @@ int PokerTable::roomFor(int seat) const {
     return std::max(0, stakes_.mostBuyin - has);
 }
 
-// The player may have asked for chips a hand ago, and bought something else since: he gets as many as he can pay. Who
-// is refused is told to leave, so nobody is who still has chips.
+// The player may have asked for chips a hand ago, and bought something else since: he gets as many as he can pay. Or he
+// has said meanwhile that he is a child. Who is refused is told to leave, so nobody is who still has chips.
 void PokerTable::buyMore(const Person& player, int wanted) {
     const int seat = seatOf(player.id()), room = std::min(wanted, roomFor(seat));
     Sitter& sitter = *seats_[std::size_t(seat)];
     if (room <= 0) return;
     const int chips = stakes_.fFree ? room : int(std::min<std::int64_t>(room, player.account.coins));
-    if (!stakes_.fFree && !world_.wagers().take(player.id(), sitter.wager, chips)) {
+    const auto pays = [&] {
+        return mayGamble(player.account) && world_.wagers().take(player.id(), sitter.wager, chips);
+    };
+    if (!stakes_.fFree && !pays()) {
         if (sitter.chips == 0 && !sitter.fInHand) refuse(player, "You do not have enough coins to rebuy.");
         return;
     }

@@ -288,6 +288,15 @@ TEST_F(PokerTableTest, WhoHasSpentHisCoinsMeanwhileGetsAsManyChipsAsHeCanPay) {
     EXPECT_EQ(mia.coins(), 1000);
 }
 
+TEST_F(PokerTableTest, WhoSaysMeanwhileThatHeIsAChildBuysNoMoreChips) {
+    CardPlayer mia(world, "one");
+    mia.say("buyin", {{"chipCount", 200}});
+    const std::int64_t coins = mia.coins();
+    world->accounts().change(*world->accounts().find(mia.visitor.id), [](Account& mia) { mia.setYearBorn(2018); });
+    mia.say("rebuyin", {{"chipCount", 100}});
+    EXPECT_EQ(mia.coins(), coins);
+}
+
 TEST_F(PokerTableTest, TheDoorLeadsToTheSmallestTableOfTheMenu) {
     Visitor mia(world, "one"), ben(world, "two");
     welcome({&mia, &ben});

@@ -61,7 +61,7 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
         "gemsOfMonth": {"month": 2, "sum": 15, "before": 16}, "tokens": 17, "colour.skin": 18, "expected": 1,
         "property.kDBDescription": "a", "property.kDBPrivateDescription": "b", "property.kDBTranslationLocale": "c",
         "property.kDBLocale": "d", "title": "e", "language": "f", "card": "1111", "nameChanged": 1,
-        "residentUntil": 1, "residentRenews": 1, "clubUntil": 1, "clubRenews": 1,
+        "yearBorn": 1990, "residentUntil": 1, "residentRenews": 1, "clubUntil": 1, "clubRenews": 1,
         "right.1": 1, "right.2": 2, "right.3": 3, "right.11": 1, "right.12": 1, "right.13": 1, "right.14": 1,
         "right.15": 1, "right.16": 2, "right.17": 1, "right.18": 1})");
     mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageMyDetails));
@@ -89,7 +89,7 @@ TEST_F(SettingsTest, WhatPlayersHaveIsFoundByTheOldNames) {
         player->isPlatinum, player->fAlternateChat(), !player->fLimitTradesToMPA(),
         !player->fAllowInstantFriendInvite(), player->fEnableAutoSpin(), !player->fPublishBigSlotWins(),
         !player->fAutoEquipFood(), player->fShowAdvancedCharmUI(), player->fHideMaxBetWarning(),
-        account(mia).isExpected()};
+        account(mia).isExpected(), player->getBirthday().has_value()};
     EXPECT_THAT(chosen, testing::Each(true));
 }
 
@@ -116,6 +116,39 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     save("Mia Again");
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
     EXPECT_EQ(world->person(mia.id)->account.coins, rates().newcomers.coins + rates().saving.coins);
+}
+
+// It is the end of 2025. Newcomers were never asked.
+TEST_F(SettingsTest, WhoHasSaidWhenHeWasBornIsAYearOlderWithTheNewOne) {
+    const auto save = [](Visitor& who, const char* name, const char* born) {
+        const std::string email = std::string(name) + "@example.com";
+        return who
+            .page("ext/saveGuest", {{"avatarName", name}, {"email", email}, {"password", "lamps"}, {"birthday_yy", born}})
+            .body;
+    };
+    const auto playsAs = [](Visitor& who) {
+        who.say(who.info, *Message::makeMessage(MsgTag::kTagMessageMyDetails));
+        const auto player = runtime::make<zantalia::Player>();
+        player->readFromMessage(*who.last(MsgTag::kTagMessageMyDetails)->getBody().getChild(0));
+        EXPECT_EQ(player->isAdult(), player->canGamble());
+        return std::string(player->isYoung() ? "child" : player->isAdult() ? "adult" : "teenager") +
+               (player->getBirthday() ? " with a birthday" : "");
+    };
+    EXPECT_EQ(playsAs(mia), "adult");
+    save(mia, "Mia", "2013");
+    save(noah, "Noah", "2008");
+    EXPECT_EQ(playsAs(mia), "child");
+    EXPECT_EQ(playsAs(noah), "teenager with a birthday");
+    save(mia, "Mia", "1980");
+    runtime::Clock::advance(10 * zantalia::kDays);
+    EXPECT_EQ(playsAs(mia), "teenager with a birthday") << "what she says later changes nothing";
+    EXPECT_EQ(playsAs(noah), "adult with a birthday");
+
+    const Ref<World> sister = makeTown({}, World::Town::Dazmora);
+    Visitor eve{sister};
+    eve.signIn();
+    EXPECT_NE(save(eve, "Eve", "2009").find("adultsonly"), std::string::npos);
+    EXPECT_NE(save(eve, "Eve", "2008").find("<status>1"), std::string::npos);
 }
 
 TEST_F(SettingsTest, WhoAgreesToTheRulesCanReadThem) {

@@ -228,11 +228,12 @@ void SpriteFindFriends::withName(const Callback<void()>& goOn) {
 void SpriteFindFriends::invitePlayers(const std::vector<int>& toInvite) {
     if (!profile_.checkOkayToAddFriends()) return;
     const auto write = [this, toInvite] {
+        const std::string name = Pcache::playerMe()->getName();
+        const char* key = nameIRL == name ? "profile.find_friend.message.same" : "profile.find_friend.message";
         for (int userid : toInvite) {
             const Player* player = Pcache::getPlayer(userid);
             if (!player) continue;
-            const FString words =
-                LS("profile.find_friend.message", player->getName(), nameIRL, Pcache::playerMe()->getName());
+            const FString words = LS(key, player->getName(), nameIRL, name);
             if (!msghandler.requestAddFriend(userid, LS("profile.find_friend.subject").toString(), words.toString()))
                 return;
         }
