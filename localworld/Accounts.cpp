@@ -128,27 +128,21 @@ Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), ca
 }
 
 Account* Accounts::load(std::string_view condition, const std::string& value) {
-    const auto rows = store_.rows(
-        "SELECT id, name, male, level, experience, coins, gems, created, picture, "
-        "pictureVersion, facts FROM players WHERE " +
-            std::string(condition) + " = ?",
-        {value});
+    const std::string which =
+        "SELECT id, name, male, level, experience, coins, gems, created, picture, pictureVersion, facts FROM players "
+        "WHERE " +
+        std::string(condition) + " = ?";
+    const auto rows = store_.rows<
+        int, std::string, bool, int, int, std::int64_t, int, std::int64_t, std::string, int, std::string>(
+        which, {value});
     if (rows.empty()) return nullptr;
-    const Row& row = rows[0];
-    auto& known = accounts_[int(row[0].number())];
+    auto& known = accounts_[std::get<0>(rows[0])];
     if (known) return known.get();
     known = std::make_unique<Account>();
-    known->id = int(row[0].number());
-    known->name = row[1].text();
-    known->fMale = row[2].number() != 0;
-    known->level = int(row[3].number());
-    known->experience = int(row[4].number());
-    known->coins.amount_ = row[5].number();
-    known->gems.amount_ = int(row[6].number());
-    known->created = row[7].number();
-    known->picture = row[8].text();
-    known->pictureVersion = int(row[9].number());
-    known->facts = runtime::Json::parse(row[10].text());
+    std::string facts;
+    std::tie(known->id, known->name, known->fMale, known->level, known->experience, known->coins.amount_,
+             known->gems.amount_, known->created, known->picture, known->pictureVersion, facts) = rows[0];
+    known->facts = runtime::Json::parse(facts);
     return known.get();
 }
 
@@ -348,13 +342,12 @@ bool Owned::fExpired() const {
 
 std::vector<Owned> Accounts::everything(int player) {
     std::vector<Owned> things;
-    for (const Row& row :
-         store_.rows("SELECT rank, item, status, count, since, firstWorn FROM things WHERE player = ? ORDER BY rank",
-                     {player})) {
-        const Item* item = catalogue_.item(int(row[1].number()));
-        if (!item) continue;
-        things.push_back(
-            {int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number(), row[5].number()});
+    for (const auto& [rank, id, status, count, since, firstWorn] :
+         store_.rows<int, int, std::string, int, std::int64_t, std::int64_t>(
+             "SELECT rank, item, status, count, since, firstWorn FROM things WHERE player = ? ORDER BY rank",
+             {player})) {
+        const Item* item = catalogue_.item(id);
+        if (item) things.push_back({rank, item, status, count, since, firstWorn});
     }
     return things;
 }

@@ -150,13 +150,11 @@ void Contests::fill(int contest) {
 std::vector<Contests::Entry> Contests::entries(int contest, const std::string& order) {
     fill(contest);
     std::vector<Entry> all;
-    for (const Row& row : world_.store().rows(
-             "SELECT id, player, charm, out, caption, file, things FROM contestEntries"
-             " WHERE contest = ? " +
-                 order,
+    for (const auto& [id, player, charm, out, caption, file, things] :
+         world_.store().rows<std::int64_t, int, int, int, std::string, std::string, std::string>(
+             "SELECT id, player, charm, out, caption, file, things FROM contestEntries WHERE contest = ? " + order,
              {contest})) {
-        all.push_back({row[0].number(), contest, int(row[1].number()), int(row[2].number()), int(row[3].number()),
-                       row[4].text(), row[5].text(), numbersOf(row[6].text())});
+        all.push_back({id, contest, player, charm, out, caption, file, numbersOf(things)});
     }
     return all;
 }

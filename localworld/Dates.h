@@ -14,15 +14,15 @@ namespace localworld {
 using zantalia::kMinutes, zantalia::kHours, zantalia::kDays, zantalia::kWeeks;
 inline constexpr std::int64_t kMonths = 30 * kDays;  // of memberships
 
-// Counts all days: what comes once a day keeps the number of the one on which it last came. They begin at midnight UTC,
-// at the same moment for everybody.
-inline std::int64_t dayOf(std::int64_t date) { return date / kDays; }
+// What comes once a day keeps the number of the one on which it last came.
+using zantalia::beginOf, zantalia::dayOf;
 inline std::int64_t dayNow() { return dayOf(runtime::Clock::date()); }
 // Counts all weeks, which begin with a Thursday.
-inline std::int64_t weekNow() { return runtime::Clock::date() / kWeeks; }
+inline std::int64_t weekNow() { return dayNow() / 7; }
+inline std::int64_t beginOfWeek(std::int64_t week) { return beginOf(7 * week); }
 
 // When the present day began.
-inline std::int64_t dayBegan() { return dayNow() * kDays; }
+inline std::int64_t dayBegan() { return beginOf(dayNow()); }
 
 // Of so many things those whose turn it is today, or on another day: a few each day, one after the other.
 inline std::vector<std::size_t> turnsOfToday(std::size_t all, std::size_t aDay, std::int64_t day = dayBegan()) {
@@ -32,10 +32,7 @@ inline std::vector<std::size_t> turnsOfToday(std::size_t all, std::size_t aDay, 
     return turns;
 }
 
-inline std::chrono::year_month_day calendarDay() {
-    return std::chrono::floor<std::chrono::days>(
-        std::chrono::sys_time<std::chrono::milliseconds>(std::chrono::milliseconds(runtime::Clock::date())));
-}
+inline std::chrono::year_month_day calendarDay() { return std::chrono::sys_days(std::chrono::days(dayNow())); }
 inline std::int64_t yearBegan(int year) {
     return std::chrono::sys_days(std::chrono::year(year) / 1 / 1).time_since_epoch().count() * kDays;
 }

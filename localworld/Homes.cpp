@@ -197,14 +197,13 @@ std::vector<Piece> Homes::piecesOf(int owner) {
     } else {
         return {};
     }
-    for (const Row& row : world_.store().rows(
+    for (const auto& [rank, id, status, since, room, a, b, c, facing, state, giver] :
+         world_.store().rows<int, int, std::string, std::int64_t, int, int, int, int, int, std::int64_t, int>(
              fCrew || fInhabitant ? ownedBy("crew", "clubhouses") : ownedBy("player", "things"), {owner})) {
-        const Item* item = world_.catalogue().item(int(row[1].number()));
+        const Item* item = world_.catalogue().item(id);
         if (!item || !item->fFurniture()) continue;
-        const auto number = [&](std::size_t i) { return int(row[i].number()); };
-        pieces.push_back({number(0), item, row[2].text() == "h" ? "h" : "a", row[3].number(), number(4), number(5),
-                          number(6), number(7), number(8), row[9].number(), number(10),
-                          item->subtype == "hatc" ? world_.catalogue().item(number(5)) : nullptr});
+        pieces.push_back({rank, item, status == "h" ? "h" : "a", since, room, a, b, c, facing, state, giver,
+                          item->subtype == "hatc" ? world_.catalogue().item(a) : nullptr});
     }
     return pieces;
 }

@@ -37,15 +37,13 @@ Market::Market(World& world) : world_(world) {
 
 std::vector<Listing> Market::read(const std::string& condition, const std::vector<Cell>& values) {
     std::vector<Listing> found;
-    for (const Row& row : world_.store().rows(
-             "SELECT rank, item, seller, price, wish, until, due FROM listings JOIN things "
-             "USING (rank) WHERE " +
+    for (const auto& [rank, id, seller, price, wish, until, due] :
+         world_.store().rows<int, int, int, int, std::string, std::int64_t, std::int64_t>(
+             "SELECT rank, item, seller, price, wish, until, due FROM listings JOIN things USING (rank) WHERE " +
                  condition + " ORDER BY until DESC, rank DESC",
              values)) {
-        const Item* item = world_.catalogue().item(int(row[1].number()));
-        if (!item) continue;
-        found.push_back({int(row[0].number()), item, int(row[2].number()), int(row[3].number()), row[4].text(),
-                         row[5].number(), row[6].number()});
+        const Item* item = world_.catalogue().item(id);
+        if (item) found.push_back({rank, item, seller, price, wish, until, due});
     }
     return found;
 }

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <variant>
 #include <vector>
 
@@ -27,6 +28,14 @@ public:
     bool isNull() const { return value_.index() == 0; }
     std::int64_t number() const;
     std::string text() const;
+    template <class Value>
+    Value as() const {
+        if constexpr (std::integral<Value>) {
+            return Value(number());
+        } else {
+            return text();
+        }
+    }
 
 private:
     friend class Store;
@@ -53,6 +62,19 @@ public:
 
     // Throws Error.
     std::vector<Row> rows(std::string_view statement, const std::vector<Cell>& values = {});
+    // The same by the columns' types, so that each gets a name: const auto& [rank, name] : rows<int, std::string>(...).
+    // Also throws when there are more columns, or fewer.
+    template <class... Columns>
+        requires(sizeof...(Columns) > 0)
+    std::vector<std::tuple<Columns...>> rows(std::string_view statement, const std::vector<Cell>& values = {}) {
+        std::vector<std::tuple<Columns...>> typed;
+        for (const Row& row : rows(statement, values)) {
+            if (row.size() != sizeof...(Columns)) throw std::logic_error("Other columns in: " + std::string(statement));
+            std::size_t next = 0;
+            typed.push_back(std::tuple<Columns...>{row[next++].as<Columns>()...});
+        }
+        return typed;
+    }
     void run(std::string_view statement, const std::vector<Cell>& values = {}) { rows(statement, values); }
     // The first cell of the first row.
     Cell one(std::string_view statement, const std::vector<Cell>& values = {});

@@ -16,7 +16,7 @@ namespace zantalia {
 
 using std::chrono::year_month_day;
 
-static year_month_day dayOf(std::int64_t date) {
+static year_month_day calendarDay(std::int64_t date) {
     return std::chrono::floor<std::chrono::days>(
         std::chrono::sys_time<std::chrono::milliseconds>(std::chrono::milliseconds(date)));
 }
@@ -43,16 +43,16 @@ void AdDemographics::refill(const Player* player) {
     if (!player) return;
     age = 0;
     if (const auto birthday = player->getBirthday()) {
-        const int years = int(dayOf(runtime::Clock::date() - *birthday).year()) - kFirstYear;
+        const int years = int(calendarDay(runtime::Clock::date() - *birthday).year()) - kFirstYear;
         if (years >= 0 && years <= kOldest) {
             age = years;
-            birthdate = dateText(dayOf(*birthday));
+            birthdate = dateText(calendarDay(*birthday));
         }
     }
     if (age == 0 && player->isYoung()) {
         age = kYoungAge;
-        birthdate =
-            dateText(dayOf(runtime::Clock::date()).year() / std::chrono::January / 1 - std::chrono::years(kYoungAge));
+        birthdate = dateText(
+            calendarDay(runtime::Clock::date()).year() / std::chrono::January / 1 - std::chrono::years(kYoungAge));
     }
     gender = player->isMale() ? "male" : "female";
     extid = player->getExternalUID();

@@ -278,7 +278,8 @@ void FeaturedOffers::askForPromotions() {
         if (askingAgain_) askingAgain_->cancel();
         askingAgain_ = Delayer::call(double(wait), {this, &FeaturedOffers::askForPromotions});
     };
-    askAgainIn(kDays - CacheSystemInfo::now() % kDays);
+    const Date now = CacheSystemInfo::now();
+    askAgainIn(beginOf(dayOf(now) + 1) - now);
     const Json known = SharedObjectHelper::read(kCompleted, memory());
     completed_.clear();
     for (const Json& id : known) completed_.push_back(int(id.integer()));

@@ -12,6 +12,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -126,8 +127,7 @@ void CondoRoom::askToBuy() {
     const Player* me = Pcache::playerMe();
     const int gems = me ? int(me->getGems()) : 0;
     if (gems < price) {
-        return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.gems", price, gems))
-            ->showFor(home_);
+        return inform(LS("condo.buy_error.title"), LS("condo.buy_error.gems", price, gems), &home_);
     }
     // The map may come anew while he thinks about it.
     const auto answer = [buy = roomBuyCallback_, item = CondoInfo::getRoomItemID(roomIndex_)] { buy(item); };

@@ -35,7 +35,7 @@ struct ParamsNestUpgrade {
 // in the garden's description, the progress is kept by the server. Before that has told it, nothing is sent.
 class GameState : public runtime::EventDispatcher {
 public:
-    static constexpr int kGameID = -1004;
+    static constexpr int kGameID = kGardenGame;
     static constexpr char CAPACITY_BOUGHT[] = "capacityBought", CHANGED[] = "changed";
     enum RowType { kTypeNotRare, kTypeRareWhite, kTypeRareBlack, kTypeMutant, kTotalExp, kScore };
     static constexpr int kRareTypeMax = 3;

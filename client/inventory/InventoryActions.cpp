@@ -14,6 +14,7 @@
 #include "client/model/Purse.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -26,10 +27,6 @@ static void askWith(const FString& title, const FString& text, const char* yes, 
     button->listen(EventDlbClick::DLB_CLICK, button, [onYes] { onYes(); });
     const DialogBase2::Dlbs buttons = {button, DialogBase2::createDlbNegative(LS(no))};
     make<DialogMessageBox>(title, text, buttons, width)->showModal();
-}
-
-static void tell(const FString& title, const FString& text, int width = 300) {
-    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, width)->showModal();
 }
 
 // --- selling ---
@@ -116,7 +113,7 @@ void SpriteInventoryItems2::onMarketCancelled(const Ref<Item>& cancelled, bool f
     if (!waiting || !waiting->end(WaitBox::End::Answered)) return;
     const Ref<Item> item = listed(cancelled);
     if (!fSuccess) {
-        tell(LS("inventory.cancel_item.sold.title"), LS("inventory.cancel_item.sold.message"));
+        inform(LS("inventory.cancel_item.sold.title"), LS("inventory.cancel_item.sold.message"));
         return removeItem(item);
     }
     item->setStatus(item->isFurniture() ? Item::kStatusInAttic : Item::kStatusCarried);
@@ -131,22 +128,22 @@ void SpriteInventoryItems2::onMarketCancelled(const Ref<Item>& cancelled, bool f
 bool SpriteInventoryItems2::fRefusesUse(const Item& item) const {
     const Player& player = *options_.player;
     if (const auto shut = HelperBuyItem::staysShut(item, player)) {
-        tell(shut->title, shut->text, 425);
+        make<DialogMessageBox>(shut->title, shut->text, std::nullopt, 425)->showModal();
         return true;
     }
     if (item.isResidentMonthlyPass() && (player.getHasRecurringSubscription() || player.isPlatinum)) {
         const std::string key = "profile.inventory.dialog.use_resident_pass_error.";
-        tell(LS(key + "title"), LS(key + (player.isPlatinum ? "club" : "message"), item.getName()));
+        inform(LS(key + "title"), LS(key + (player.isPlatinum ? "club" : "message"), item.getName()));
         return true;
     }
     const auto tooSmall =
         item.parseActionVerb() == "inv" ? HelperBuyItem::question(item, player, &invcap) : std::nullopt;
     if (tooSmall) {
-        tell(tooSmall->title, tooSmall->text);
+        inform(tooSmall->title, tooSmall->text);
         return true;
     }
     if (!player.isCrew() || player.crewRank == 1) return false;
-    tell(LS("profile.inventory.dialog.use.title"), LS("profile.inventory.dialog.use_crew.body"));
+    inform(LS("profile.inventory.dialog.use.title"), LS("profile.inventory.dialog.use_crew.body"));
     return true;
 }
 

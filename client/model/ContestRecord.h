@@ -44,6 +44,8 @@ struct Entrant {
     }
 };
 
+constexpr int kRunwayPopcorn = 24599;  // the town gives some to all who watch
+
 // Two entries to choose from.
 RECORD(EntrantPair, (std::vector<Entrant>, entrants, kDBContestEntries, anyTag))
 struct Candidates {

@@ -15,6 +15,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -261,9 +262,8 @@ void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationRe
     if (news.kserror == Kserror::InsufficientPrivilege) {
         HelperCrews::tellNoRight(profile);  // he had it as he began
     } else if (!news.kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("profile.album.dialog_crew_move.unexpected.title"),
-                               LS("profile.album.dialog_crew_move.unexpected.message"))
-            ->showFor(profile);
+        inform(LS("profile.album.dialog_crew_move.unexpected.title"),
+               LS("profile.album.dialog_crew_move.unexpected.message"), &profile);
     }
     dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }

@@ -70,6 +70,7 @@ RECORD(GetOutfits, (int, type, kTagType), (int, slot, kTagSlot), (int, userid, k
 RECORD(GetTopPlayerRecord, (int, sort, kTagSort))
 RECORD(GetTournaments, (bool, fDone, kDBDone))
 RECORD(GrabGoldenKey, (int, id, kTagID))
+constexpr int kGardenGame = -1004;  // whose scores are how far a garden has come
 // All numbers of one player in a game; with a size, those of one kind, of these players or of one's friends.
 RECORD(Listed, (int, userid, kDBUserId))
 RECORD(ListedPlayers, (std::vector<Listed>, players, kDBUsers))

@@ -11,6 +11,7 @@
 #include "client/model/Props.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/Chance.h"
 
 namespace zantalia {
@@ -105,7 +106,7 @@ void SlotDialogs::confirmChange(DisplayObject& asker, const Callback<void()>& ch
 
 void SlotDialogs::popUpNoCoins(DisplayObject& asker) {
     if (!Kworld::current().fDazmora()) {
-        return make<DialogMessageBox>(LS("slotmachine.broke.title"), LS("slotmachine.broke.text"))->showFor(asker);
+        return inform(LS("slotmachine.broke.title"), LS("slotmachine.broke.text"), &asker);
     }
     const auto tell = [&asker] {
         askWith(asker, LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"), "slotmachine.broke.more",

@@ -96,17 +96,17 @@ private:
 
 std::vector<Sale> Auctions::sales(const std::string& condition, const std::vector<Cell>& values) {
     std::vector<Sale> found;
-    for (const Row& row : world_.store().rows(
+    for (const auto& [id, itemid, minimum, start, until, status] :
+         world_.store().rows<std::int64_t, int, int, std::int64_t, std::int64_t, int>(
              "SELECT id, item, minimum, start, until, status FROM auctions WHERE " + condition + " ORDER BY id",
              values)) {
-        const Item* item = world_.catalogue().item(int(row[1].number()));
+        const Item* item = world_.catalogue().item(itemid);
         if (!item) continue;
-        Sale& sale = found.emplace_back(
-            row[0].number(), item, int(row[2].number()), row[3].number(), row[4].number(), int(row[5].number()));
-        for (const Row& bid : world_.store().rows(
+        Sale& sale = found.emplace_back(id, item, minimum, start, until, status);
+        for (const auto& [user, most, made] : world_.store().rows<int, int, std::int64_t>(
                  "SELECT user, most, made FROM bids WHERE auction = ? AND made <= ? ORDER BY most DESC, made, id",
                  {sale.id, Clock::date()})) {
-            const Bidder bidder{int(bid[0].number()), int(bid[1].number()), bid[2].number()};
+            const Bidder bidder{user, most, made};
             const auto known = std::ranges::find(sale.bidders, bidder.user, &Bidder::user);
             if (known == sale.bidders.end()) {
                 sale.bidders.push_back(bidder);

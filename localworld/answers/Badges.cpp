@@ -79,17 +79,12 @@ void BadgeCase::list(Connection& by, const Question<AboutUser>& asked) {
     const int user = asked.userid;
     BadgeList list{.userid = user};
     if (!world_.accounts().find(user) && world_.account(user)) list.badges = ofTownsperson(user);
-    for (const Row& row : world_.store().rows(
+    for (const auto& [rank, id, x, y, pile, turn, size] : world_.store().rows<int, int, int, int, int, int, int>(
              "SELECT rank, badge, x, y, pile, turn, size FROM badges WHERE player = ? ORDER BY rank", {user})) {
         for (const Json& badge : lists_["badges"]) {
-            if (badge["id"].integer() != row[1].number()) continue;
-            list.badges.push_back(recordOf(
-                badge, {.rank = int(row[0].number()),
-                        .x = int(row[2].number()),
-                        .y = int(row[3].number()),
-                        .pile = int(row[4].number()),
-                        .turn = int(row[5].number()),
-                        .size = int(row[6].number())}));
+            if (badge["id"].integer() != id) continue;
+            list.badges.push_back(
+                recordOf(badge, {.rank = rank, .x = x, .y = y, .pile = pile, .turn = turn, .size = size}));
         }
     }
     by.answer(asked, list);

@@ -99,22 +99,21 @@ Jackpot Jackpots::waiting(bool fResident) {
 
 // None before the first was won.
 std::optional<Jackpot> Jackpots::last() {
-    const std::vector<Row> rows = world_.store().rows(
+    const auto rows = world_.store().rows<std::int64_t, bool, int, int, std::string, std::string>(
         "SELECT won, resident, amount, player, name, picture FROM jackpotWinners WHERE won <= ? "
         "ORDER BY won DESC, rowid DESC LIMIT 1",
         {Clock::date()});
     if (rows.empty()) return std::nullopt;
-    const Row& row = rows[0];
-    const bool fResident = row[1].number() != 0;
+    const auto& [won, fResident, amount, player, name, picture] = rows[0];
     return Jackpot{
         .type = potOf(fResident).currency,
-        .won = int(row[2].number()),
+        .won = amount,
         .fJackpot = true,
         .fResident = fResident,
-        .winner = int(row[3].number()),
-        .winnerName = row[4].text(),
-        .winnerThumbnail = row[5].text(),
-        .timeWon = row[0].number()};
+        .winner = player,
+        .winnerName = name,
+        .winnerThumbnail = picture,
+        .timeWon = won};
 }
 
 void Jackpots::note(const Pot& pot, const Account& winner, int amount, std::int64_t when) {

@@ -16,33 +16,26 @@
 namespace localworld {
 namespace {
 
-constexpr const char* kColumns =
-    "id, receiver, sender, subject, text, written, replied, read, saved, system, html, meta";
-
-Letter letterOf(World& world, const Row& row) {
-    Letter letter;
-    letter.id = Long::from64(row[0].number());
-    letter.to = int(row[1].number());
-    letter.from = int(row[2].number());
-    letter.subject = row[3].text();
-    letter.text = row[4].text();
-    letter.written = row[5].number();
-    letter.fReplied = row[6].number();
-    letter.fRead = row[7].number();
-    letter.fSaved = row[8].number();
-    letter.system = int(row[9].number());
-    letter.fHtml = row[10].number();
-    letter.meta = row[11].text();
-    if (const Account* from = world.account(letter.from)) {
-        letter.fromName = from->name;
-        letter.picture = from->picture;
-    }
-    return letter;
-}
-
-std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
+// Those for which that is true.
+std::vector<Letter> lettersWhere(World& world, const std::string& condition, const std::vector<Cell>& values) {
+    const std::string which =
+        "SELECT id, receiver, sender, subject, text, written, replied, read, saved, system, html, meta FROM letters "
+        "WHERE " +
+        condition;
     std::vector<Letter> letters;
-    for (const Row& row : rows) letters.push_back(letterOf(world, row));
+    for (const auto& row : world.store().rows<
+             std::int64_t, int, int, std::string, std::string, std::int64_t, bool, bool, bool, int, bool, std::string>(
+             which, values)) {
+        Letter& letter = letters.emplace_back();
+        std::int64_t id = 0;
+        std::tie(id, letter.to, letter.from, letter.subject, letter.text, letter.written, letter.fReplied, letter.fRead,
+                 letter.fSaved, letter.system, letter.fHtml, letter.meta) = row;
+        letter.id = Long::from64(id);
+        if (const Account* from = world.account(letter.from)) {
+            letter.fromName = from->name;
+            letter.picture = from->picture;
+        }
+    }
     return letters;
 }
 
@@ -51,14 +44,10 @@ std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
 void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
     const int player = by.person()->id();
     zantalia::Inbox box{countLetters(world, player)};
-    box.letters = lettersOf(
-        world,
-        world.store().rows(
-            std::string("SELECT ") + kColumns +
-                " FROM letters WHERE receiver = ?1 AND private AND (?2 < 0 OR kind = ?2)"
-                " ORDER BY id DESC LIMIT ?3 OFFSET ?4",
-            {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce),
-             std::max(0, asked.start)}));
+    box.letters = lettersWhere(
+        world, "receiver = ?1 AND private AND (?2 < 0 OR kind = ?2) ORDER BY id DESC LIMIT ?3 OFFSET ?4",
+        {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce),
+         std::max(0, asked.start)});
     by.answer(asked, box);
 }
 
@@ -175,11 +164,9 @@ void listComments(World& world, Connection& by, const Question<CommentsWish>& as
     const std::int64_t total =
         world.store().one("SELECT count(*) FROM letters WHERE " + shown, {player, fTends, me}).number();
     zantalia::CommentsReply reply{.total = int(total)};
-    reply.comments = lettersOf(
-        world,
-        world.store().rows(
-            std::string("SELECT ") + kColumns + " FROM letters WHERE " + shown + " ORDER BY id DESC LIMIT ?4 OFFSET ?5",
-            {player, fTends, me, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce), std::max(0, asked.start)}));
+    reply.comments = lettersWhere(
+        world, shown + " ORDER BY id DESC LIMIT ?4 OFFSET ?5",
+        {player, fTends, me, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce), std::max(0, asked.start)});
     by.answer(asked, reply);
     if (player == me) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});

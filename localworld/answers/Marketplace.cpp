@@ -181,7 +181,7 @@ void endOldSales(World& world) {
 
 // An inhabitant looks at a player's thing once, some time after it came.
 void lookAt(World& world, const Listing& listing, int buyer) {
-    const std::int64_t day = dayOf(listing.due) * kDays;
+    const std::int64_t day = beginOf(dayOf(listing.due));
     if (listing.fTrade()) {
         world.market().lookAgain(listing, 0);
         offerForTrade(world, listing, buyer);

@@ -356,7 +356,9 @@ private:
 
     // In the sister world every third one is a charm party at somebody's home, and every third one is for pairs.
     void makeCharmParty(Party& party, std::int64_t number) const {
-        constexpr int kCharms[] = {12000358, 12000364, 12000360, 12001432};
+        constexpr int kPlumSoda = 12001432;
+        constexpr const auto& kFirst = zantalia::FirstCharms::kCharms;  // which everybody has got
+        constexpr int kCharms[] = {kFirst[0].itemid, kFirst[1].itemid, kFirst[2].itemid, kPlumSoda};
         party.kind = Kparty::Totem.dbvalue();
         party.placeid = world_.texts().placeId("condos/condo1");
         party.plan = &(*party.plan)["at home"];

@@ -198,7 +198,7 @@ HttpReply Cashier::campaigns(const HttpQuery&) const {
                  {"flat_bonus", 0},
                  {"bonusDescription", ""}}));
         }
-        const std::chrono::sys_days sunday{std::chrono::days(dayOf(weekend.ends) - 1)};
+        const std::chrono::sys_days sunday{std::chrono::days(weekend.ends / kDays - 1)};
         const std::chrono::year_month_day day{sunday};
         std::array<char, 40> end{};
         std::snprintf(end.data(), end.size(), "%d-%02u-%02u 23:59:59.0", int(day.year()), unsigned(day.month()),
@@ -239,12 +239,13 @@ bool Cashier::affords(const Account& player, std::int64_t cents) const {
             .one(
                 "SELECT SUM(cents) FROM orders WHERE player = ? AND way <> ? AND CASE state WHEN 1 THEN at >= ? ELSE "
                 "id IN (SELECT orderid FROM receipts) END",
-                {player.id, Kpayid::GiftCard, week * kWeeks})
+                {player.id, Kpayid::GiftCard, beginOfWeek(week)})
             .number();
     for (const Json& product : PropsData::products()["products"]) {
         const Membership membership = fClub(product) ? Membership::Club : Membership::Resident;
         const bool fRenewed = product["renews"].flag() && player.hasRenewed(membership);
-        if (fRenewed && player.memberUntil(membership) - kMonths >= week * kWeeks) spent += product["cents"].integer();
+        const bool fThisWeek = player.memberUntil(membership) - kMonths >= beginOfWeek(week);
+        if (fRenewed && fThisWeek) spent += product["cents"].integer();
     }
     const Json& money = content_["pocketMoney"];
     const bool fMore = player.facts["moreMoney"].integer() == week;

@@ -26,7 +26,6 @@ namespace {
 
 constexpr const char* kRunway = "districts/soho/catwalk";
 constexpr std::string_view kForAll = "buyroom:";
-constexpr int kPopcorn = 24599;
 constexpr double kVoting = 1000 * Candidates::kTimeBetweenCandidatesInSeconds, kEmptyStage = 4000;
 constexpr double kFirstPair = 5000, kPopcornAfter = 14000, kLongestEvening = 2 * kHours;
 constexpr double kGoodTaste = 0.7;
@@ -80,7 +79,7 @@ void Runway::arrived(const Person& player) {
              const auto giver = std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer; });
              if (!room_->person(user) || giver == people.end()) return;
              given_ = Clock::now();
-             const std::string text = std::string(kForAll) + std::to_string(kPopcorn);
+             const std::string text = std::string(kForAll) + std::to_string(zantalia::kRunwayPopcorn);
              room_->tell(*messageWith(MsgTag::kTagMessageEcho, Echo{(*giver)->id(), text}));
          }});
 }

@@ -9,9 +9,12 @@
 #include "localworld/answers/Garden.h"
 
 namespace localworld {
+
+using zantalia::kGardenGame;
+
 namespace {
 
-constexpr int kGarden = -1004, kExperience = 4, kEarned = 5;
+constexpr int kExperience = 4, kEarned = 5;
 constexpr int kHatchedBits = 14;  // of an egg's number, below what it has earned
 constexpr int kMost = 100;
 
@@ -27,7 +30,7 @@ std::vector<int> gardeners(World& world) {
 std::vector<HighScore> scoresOf(World& world, int game, int user) {
     std::vector<HighScore> scores;
     const Person* here = world.person(user);
-    if (game == kGarden && here && !here->fPlayer) {
+    if (game == kGardenGame && here && !here->fPlayer) {
         const runtime::Json& garden = world.homes().gardens()[here->account.picture];
         if (garden.isNull()) return {};
         scores = {
@@ -54,7 +57,7 @@ void listScores(World& world, Connection& by, const Question<HighScoresWish>& as
     for (const Listed& one : asked.of.value_or(ListedPlayers()).players) users.push_back(one.userid);
     if (fOneKind && asked.fFriends) {
         users = friendsOf(world, me);
-        if (game == kGarden) std::ranges::copy(gardeners(world), std::back_inserter(users));
+        if (game == kGardenGame) std::ranges::copy(gardeners(world), std::back_inserter(users));
         users.push_back(me);
     } else if (users.empty()) {
         users = {me};
@@ -81,7 +84,7 @@ void listScores(World& world, Connection& by, const Question<HighScoresWish>& as
 // what a friend has hatched there.
 void tellGarden(World& world, const Person& by, int owner) {
     if (!by.room() || by.room()->owner() != owner) return;
-    const HighScores known{.gameID = kGarden, .scores = scoresOf(world, kGarden, owner)};
+    const HighScores known{.gameID = kGardenGame, .scores = scoresOf(world, kGardenGame, owner)};
     by.room()->tell(*messageWith(MsgTag::kTagMessageHighScores, known), &by);
 }
 
@@ -108,7 +111,7 @@ void keepScore(World& world, Connection& by, const Question<PostHighScore>& aske
         const Cell known = world.store().one(
             "SELECT value FROM scores WHERE game = ? AND player = ? AND type = ?", {game, user, type});
         const bool fThere = by.person()->room() && by.person()->room()->owner() == user;
-        if (game != kGarden || !fThere || !mayHatch(world, *by.person(), user)) return;
+        if (game != kGardenGame || !fThere || !mayHatch(world, *by.person(), user)) return;
         constexpr std::uint32_t kMostOfAnEgg = 300;
         const std::uint32_t before = std::uint32_t(known.number()), now = std::uint32_t(value);
         if (!world.accounts().find(user) || now < before || now - before > kMostOfAnEgg) return;
@@ -116,7 +119,7 @@ void keepScore(World& world, Connection& by, const Question<PostHighScore>& aske
     }
     world.store().run("INSERT OR REPLACE INTO scores VALUES (?, ?, ?, ?)", {game, user, type, value});
     // An egg's own number comes first, and is half of the news.
-    if (game == kGarden && type <= kEarned) tellGarden(world, *by.person(), user);
+    if (game == kGardenGame && type <= kEarned) tellGarden(world, *by.person(), user);
     const int level = gardenLevel(world, value);
     if (levelBefore && level > levelBefore) writeOfLevel(world, *by.person(), user, level);
 }

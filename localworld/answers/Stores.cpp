@@ -106,7 +106,7 @@ constexpr int kOffers = 5, kCheaperPercent = 20;
 // Each week has its own; the last one comes in the middle of it.
 void fillClubStore(World& world) {
     const std::int64_t week = weekNow();
-    if (!world.store().one("SELECT 1 FROM clubOffers WHERE until = ?", {(week + 1) * kWeeks}).isNull()) return;
+    if (!world.store().one("SELECT 1 FROM clubOffers WHERE until = ?", {beginOfWeek(week + 1)}).isNull()) return;
     std::vector<const Item*> rare;
     for (const auto& [id, item] : world.catalogue().items()) {
         if (Shop::isSold(item) && item.gems && item.fClothes() && !item.fTwin) rare.push_back(&item);
@@ -115,10 +115,10 @@ void fillClubStore(World& world) {
         world.store().run("DELETE FROM clubOffers");
         for (int i = 0; i < kOffers; ++i) {
             const Item& item = *rare[std::size_t(week * kOffers + i) * 7 % rare.size()];
-            const std::int64_t since = week * kWeeks + (i == kOffers - 1 ? 3 * kDays : 0);
+            const std::int64_t since = beginOfWeek(week) + (i == kOffers - 1 ? 3 * kDays : 0);
             world.store().run("INSERT INTO clubOffers (item, left, gems, since, until) VALUES (?, ?, ?, ?, ?)",
                               {item.id, 3 + (week + i * 3) % 8, std::max(1, item.gems * (100 - kCheaperPercent) / 100),
-                               since, (week + 1) * kWeeks});
+                               since, beginOfWeek(week + 1)});
         }
     });
 }

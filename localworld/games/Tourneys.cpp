@@ -25,32 +25,25 @@ bool Tourneys::isOpen(std::int64_t tourney) {
     return tourney == now() && std::int64_t(runtime::Clock::date()) < endOf(tourney) - kLastEntry;
 }
 
-static Tourneys::Entry entryOf(const Row& row) {
-    return {.tourney = row[0].number(),
-            .created = row[1].number(),
-            .done = row[2].number(),
-            .credits = int(row[3].number()),
-            .status = int(row[4].number()),
-            .prize = int(row[5].number()),
-            .score = row[6].number()};
+static std::vector<Tourneys::Entry> readEntries(Store& store, const std::string& which,
+                                                const std::vector<Cell>& values) {
+    std::vector<Tourneys::Entry> found;
+    for (const auto& [tourney, created, done, credits, status, prize, score] :
+         store.rows<std::int64_t, std::int64_t, std::int64_t, int, int, int, std::int64_t>(
+             "SELECT tourney, created, done, credits, status, prize, score FROM tourneys WHERE player = ? " + which,
+             values)) {
+        found.push_back({tourney, created, done, credits, status, prize, score});
+    }
+    return found;
 }
 
 std::optional<Tourneys::Entry> Tourneys::entry(int player, std::int64_t tourney) {
-    const auto rows = world_.store().rows(
-        "SELECT tourney, created, done, credits, status, prize, score FROM tourneys WHERE player = ? AND tourney = ?",
-        {player, tourney});
-    return rows.empty() ? std::nullopt : std::optional(entryOf(rows[0]));
+    const std::vector<Entry> found = readEntries(world_.store(), "AND tourney = ?", {player, tourney});
+    return found.empty() ? std::nullopt : std::optional(found[0]);
 }
 
 std::vector<Tourneys::Entry> Tourneys::entries(int player, int most) {
-    std::vector<Entry> found;
-    for (const Row& row : world_.store().rows(
-             "SELECT tourney, created, done, credits, status, prize, score FROM "
-             "tourneys WHERE player = ? ORDER BY tourney DESC LIMIT ?",
-             {player, std::clamp(most, 0, 100)})) {
-        found.push_back(entryOf(row));
-    }
-    return found;
+    return readEntries(world_.store(), "ORDER BY tourney DESC LIMIT ?", {player, std::clamp(most, 0, 100)});
 }
 
 bool Tourneys::enter(int player, std::int64_t tourney) {

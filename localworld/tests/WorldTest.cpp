@@ -451,6 +451,12 @@ TEST(StoreTest, ADamagedFileStaysAsItIsAndNoWorldBeginsWithoutIt) {
     EXPECT_THROW(Store("/no/such/folder/world.db"), Store::Error);
 }
 
+TEST(StoreTest, AColumnMoreThanNamesIsNoticed) {
+    Store store("");
+    EXPECT_EQ(store.rows<std::string>("SELECT 'Marlo'"), std::vector{std::tuple(std::string("Marlo"))});
+    EXPECT_THROW(store.rows<std::string>("SELECT 'Marlo', 7"), std::logic_error);
+}
+
 // A feature more, for worlds that begin while a test has one.
 void (*oneMore)(World&) = nullptr;
 const World::Entry kOneMore([](World& world) {

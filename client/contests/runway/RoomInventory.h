@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/ContestRecord.h"
 #include "client/model/ShopMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/DialogBase2.h"
@@ -67,7 +68,8 @@ public:
 // What people throw on the runway. Only the device knows how many the player has.
 class CatwalkInventory : public RoomInventory {
 public:
-    static constexpr int kTomatoItemID = 24601, kRoseItemID = 24600, kPopcornItemID = 24599, kHeartsItemID = 24598;
+    static constexpr int kTomatoItemID = 24601, kRoseItemID = 24600, kPopcornItemID = kRunwayPopcorn,
+                         kHeartsItemID = 24598;
 
     CatwalkInventory();
     Ref<RoomItem> getItemByID(int id) const;

@@ -11,6 +11,11 @@ using Date = std::int64_t;
 // Lengths of time, in milliseconds: now + 5 * kMinutes.
 inline constexpr Date kMinutes = 60000, kHours = 60 * kMinutes, kDays = 24 * kHours, kWeeks = 7 * kDays;
 
+// Counts all days. For what comes once a day, in the program as in the local world, they begin at midnight UTC: at the
+// same moment for everybody.
+constexpr Date dayOf(Date date) { return date / kDays; }
+constexpr Date beginOf(Date day) { return day * kDays; }
+
 // Dates in words, by the device's calendar.
 class Time {
 public:

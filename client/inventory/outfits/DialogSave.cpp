@@ -5,6 +5,7 @@
 #include "client/core/text/HelperString.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -51,9 +52,7 @@ DialogSave::DialogSave(const Words& words, Named named)
 void DialogSave::onSave() {
     const std::string name = HelperString::trim(entry_->text());
     if (name.empty()) {
-        make<DialogMessageBox>(LS("profile.outfit.dialog_save_no_name.title"),
-                               LS("profile.outfit.dialog_save_no_name.message"), Dlbs{createDlbClose()})
-            ->showModal();
+        inform(LS("profile.outfit.dialog_save_no_name.title"), LS("profile.outfit.dialog_save_no_name.message"));
         return;
     }
     close();

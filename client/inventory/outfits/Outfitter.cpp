@@ -67,9 +67,7 @@ Ref<DisplayObject> OutfitWords::picture(const SavedOutfit& outfit, int size) con
 
 bool OutfitWords::fMaySave(const Outfitter& outfitter) const {
     if (!outfitter.isOutfitEmpty()) return true;
-    make<DialogMessageBox>(
-        LS("profile.outfit.dialog_save_error.title"), empty, DialogBase2::Dlbs{DialogBase2::createDlbClose()})
-        ->showModal();
+    inform(LS("profile.outfit.dialog_save_error.title"), empty);
     return false;
 }
 
@@ -105,10 +103,7 @@ void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(cons
             ->showModal();
         return;
     }
-    make<DialogMessageBox>(
-        LS("profile.outfit.dialog_save_full.title"), LS("profile.outfit.dialog_save_full.message_clothing"),
-        DialogBase2::Dlbs{DialogBase2::createDlbClose()})
-        ->showModal();
+    inform(LS("profile.outfit.dialog_save_full.title"), LS("profile.outfit.dialog_save_full.message_clothing"));
 }
 
 }  // namespace zantalia

@@ -11,6 +11,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -131,11 +132,8 @@ void SpriteSlots::saveSlot(int islot) {
 
 void SpriteSlots::onName(int islot, const std::string& name) {
     if (hasSlotForName(name)) {
-        make<DialogMessageBox>(
-            LS("profile.outfit.dialog_save_name_in_use.title"),
-            LS("profile.outfit.dialog_save_name_in_use.message", name),
-            DialogBase2::Dlbs{DialogBase2::createDlbClose()})
-            ->showModal();
+        inform(LS("profile.outfit.dialog_save_name_in_use.title"),
+               LS("profile.outfit.dialog_save_name_in_use.message", name));
         return;
     }
     const Value data = rgspriteSlot_.at(std::size_t(islot))->content.oData;

@@ -53,7 +53,7 @@ struct ShellUITest : WithoutWindow, ShellTest {
         stage->setFocus(&input);
         stage->typeText(line);
         stage->keyPressed(key::Enter, '\n');
-        stage->keyReleased(13, '\n');
+        stage->keyReleased(key::Enter, '\n');
         step(200);
     }
     // Somebody else in the world, whom the program knows.

@@ -45,7 +45,7 @@ struct ChatModuleTest : ShellTest {
         stage->setFocus(input);
         stage->typeText(line);
         stage->keyPressed(key::Enter, '\n');
-        stage->keyReleased(13, '\n');
+        stage->keyReleased(key::Enter, '\n');
         step(50);
         return std::exchange(sent, "");
     }
