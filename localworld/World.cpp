@@ -100,6 +100,13 @@ const Texts& World::texts(int reader) const {
     return own == translated_.end() ? *texts_ : *own->second;
 }
 
+const Texts& World::texts(const runtime::HttpQuery& query) {
+    if (const Account* reader = visitor(query)) return texts(reader->id);
+    const std::string locale = query.variable("locale");
+    const auto own = translated_.find(locale.substr(0, locale.find('_')));
+    return own == translated_.end() ? *texts_ : *own->second;
+}
+
 void World::translate(const std::string& language, const std::string& properties) {
     if (properties.empty()) return;
     auto texts = std::make_unique<Texts>(*texts_);

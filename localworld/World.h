@@ -194,6 +194,7 @@ public:
     const Texts& texts() const { return *texts_; }
     // In the language of whoever reads them, as far as players have translated it.
     const Texts& texts(int reader) const;
+    const Texts& texts(const runtime::HttpQuery& query);  // who opens a page in a browser may only name his language
     void translate(const std::string& language, const std::string& properties);
     const Words& words() const { return *words_; }
     Inhabitants& inhabitants() { return *inhabitants_; }

@@ -58,7 +58,8 @@ private:
         if (words.starts_with("success")) {
             return inform(LS("dialog_up_not_verified.verified.title"), LS("dialog_up_not_verified.verified.message"));
         }
-        inform(LS("dialog_ip_not_verified.title"), FS(words));
+        inform(LS("dialog_ip_not_verified.title"),
+               words.empty() ? FString(LS("dialog_ip_not_verified.unknown_error")) : FS(words));
     }
 
     void askByMail() {

@@ -118,14 +118,17 @@ bool Launcher::onMobileReply(const std::string& text) {
     return true;
 }
 
-// The box comes back each time, since this version cannot go on.
+// The box comes back each time, since this version cannot go on. Without a store he fetches the new one himself.
 void Launcher::onUpdate() {
     auto textOr = [](const std::string& own, const char* key) { return own.empty() ? FString(LS(key)) : FString(own); };
-    prompt(textOr(reply_.title, "boot.update.title"), textOr(reply_.text, "boot.update.text"), LS("boot.update"),
-           {this, [this] {
-                URLHelper::openWindow(config_.storeUrl);
-                onUpdate();
-            }});
+    const bool fStore = !config_.storeUrl.empty();
+    const auto goOn = [this, fStore] {
+        if (!fStore) return askMobileServer();
+        URLHelper::openWindow(config_.storeUrl);
+        onUpdate();
+    };
+    prompt(textOr(reply_.title, "boot.update.title"), textOr(reply_.text, "boot.update.text"),
+           LS(fStore ? "boot.update" : "boot.retry"), {this, goOn});
 }
 
 void Launcher::fetchParameters() {

@@ -57,7 +57,6 @@ public:
     // Whoever has taken the money gives a receipt: one for an order, and none when there is not enough. It counts once.
     std::string giveReceipt(const Order& order);
     HttpReply payByReceipt(const HttpQuery& query, const std::string& receipt);
-    const Texts& textsFor(const HttpQuery& query) const;  // in the language of who asks
     HttpReply outcome(const HttpQuery& query, int status, const std::string& refusal = "playmoney.refused") const;
 
     static int number(const HttpQuery& query, std::string_view name);

@@ -71,7 +71,7 @@ Json TestStore::sell(const HttpQuery& query) {
     const std::string receipt = fGood ? cashier_->giveReceipt(*order) : "";
     if (!receipt.empty()) return receiptOf(receipt, order->id);
     const char* refusal = fGood ? "playmoney.refused.limit" : "playmoney.refused";
-    return Json::object({{"error", cashier_->textsFor(query).text(refusal)}});
+    return Json::object({{"error", cashier_->world().texts(query).text(refusal)}});
 }
 
 // Takes the money of an order, and keeps the receipt until the program has finished with it.
@@ -109,8 +109,8 @@ public:
 private:
     bool isSigned(const HttpQuery& query) const;
     void addPrice(Xml& reply) const;
-    std::string words(const char* key, const std::vector<std::string>& values = {}) const {
-        return cashier_->world().texts().text(std::string("playmoney.phone.") + key, values);
+    static std::string words(const Texts& texts, const char* key, const std::vector<std::string>& values = {}) {
+        return texts.text(std::string("playmoney.phone.") + key, values);
     }
 
     const Ref<Cashier> cashier_;
@@ -138,13 +138,14 @@ HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
     Xml reply = Xml::make("response");
     const std::string password = std::to_string(1000 + Cashier::number(query, "orderID") * 7919LL % 9000);
     const std::string typed = query.variable("password");
+    const Texts& texts = cashier_->world().texts(query);
     const bool fAgain = !typed.empty() && cashier_->isPaid(query);
     if (!fAgain && (!order || order->way != kTextPhone)) {
         reply.add("status", "error");
     } else if (typed.empty()) {
         Xml flow = reply.add("flow");
-        for (const char* step : {"step_1", "step_2", "step_3"}) flow.add(step, words(step, {password}));
-        flow.add("info_terms_title", words("terms"));
+        for (const char* step : {"step_1", "step_2", "step_3"}) flow.add(step, words(texts, step, {password}));
+        flow.add("info_terms_title", words(texts, "terms"));
         Xml data = reply.add("data");
         data.add("pricing", Cashier::dollars(order->cents));
         data.add("cost_in_request_currency", Cashier::dollars(order->cents).substr(1));
@@ -195,18 +196,20 @@ HttpReply PhoneCompanies::hosted(const HttpQuery& query) {
 HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
     const auto page = hostedPages_.find(query.variable("order"));
     const std::optional<Order> order = page == hostedPages_.end() ? std::nullopt : cashier_->openOrder(page->second);
-    const std::string title = words("page.title");
-    if (!order) return webPage(title, "<p>" + words("page.over") + "</p>");
+    const Texts& texts = cashier_->world().texts(order ? order->player : 0);
+    const std::string title = words(texts, "page.title");
+    if (!order) return webPage(title, "<p>" + words(texts, "page.over") + "</p>");
     if (query.method != runtime::HttpMethod::Post) {
-        return webPage(title, "<p>" + words("page.text", {cashier_->titleOf(*order), Cashier::dollars(order->cents)}) +
-                                  "</p><form method=\"post\"><button>" + words("page.buy") + "</button></form>");
+        return webPage(
+            title, "<p>" + words(texts, "page.text", {cashier_->titleOf(*order), Cashier::dollars(order->cents)}) +
+                       "</p><form method=\"post\"><button>" + words(texts, "page.buy") + "</button></form>");
     }
     const bool fPaid = cashier_->pay(*order) == Cashier::kPaid;
     if (fPaid) {
         hostedPages_.erase(page);
-        tell(cashier_->world(), *order, cashier_->world().texts(order->player).text("shell.mobile.txtsuccess"));
+        tell(cashier_->world(), *order, texts.text("shell.mobile.txtsuccess"));
     }
-    const std::string end = fPaid ? words("page.paid") : cashier_->world().texts().text("playmoney.refused.limit");
+    const std::string end = fPaid ? words(texts, "page.paid") : texts.text("playmoney.refused.limit");
     return webPage(title, "<p>" + end + "</p>");
 }
 

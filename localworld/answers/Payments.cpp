@@ -3,6 +3,8 @@
 
 #include <array>
 
+#include "client/core/text/CountryData.h"
+#include "client/core/text/Utf.h"
 #include "client/model/FriendMessages.h"
 #include "client/model/PlayerDetails.h"
 #include "client/payment/Kpayid.h"
@@ -25,6 +27,7 @@ namespace localworld {
 namespace {
 
 using runtime::Clock;
+using zantalia::CountryData;
 using zantalia::Kpayid;
 using zantalia::PropsData;
 
@@ -148,6 +151,7 @@ void Cashier::addProduct(Xml& list, const Json& product, const Json& portal, con
     entry.add("billingDescription", fMembership ? title : texts.text("playmoney.gems", {gems}));
     entry.add("price", price + " USD");
     entry.add("localizedPrice", price);
+    entry.add("payCents", product["cents"].text());  // for partners
     entry.add("type", fMembership ? "MEMBERSHIP" : "CASH");
     if (fMembership) {
         const bool fRenews = product["renews"].flag() && !fPresent, fMonth = product["months"].integer() == 1;
@@ -175,7 +179,7 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     Xml reply = Xml::make("response");
     const Account* player = world_.visitor(query);
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
-    const Texts& texts = textsFor(query);
+    const Texts& texts = world_.texts(query);
     reply.add("note", texts.text("playmoney.note"));
     const Json& portal = portalOf(query.variable("env"));
     const bool fPresent = number(query, "recipientUserID");
@@ -217,15 +221,10 @@ HttpReply Cashier::campaigns(const HttpQuery&) const {
 
 // --- orders ---
 
-const Texts& Cashier::textsFor(const HttpQuery& query) const {
-    const Account* player = world_.visitor(query);
-    return world_.texts(player ? player->id : 0);
-}
-
 HttpReply Cashier::outcome(const HttpQuery& query, int status, const std::string& refusal) const {
     Xml reply = Xml::make("response");
     reply.add("status", std::to_string(status));
-    if (status == kRefused) reply.add("statusMessage", textsFor(query).text(refusal));
+    if (status == kRefused) reply.add("statusMessage", world_.texts(query).text(refusal));
     return xmlPage(reply);
 }
 
@@ -295,7 +294,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
     }
     reply.add("statusCode", std::to_string(status));
     if (status == kRefused) {
-        const Texts& texts = textsFor(query);
+        const Texts& texts = world_.texts(query);
         reply.add(
             "statusMessage", fBlocked ? texts.text("shell.blocked", {other->name}) : texts.text("playmoney.refused"));
     }
@@ -403,10 +402,15 @@ void Cashier::deliverToInhabitant(const Order& order) const {
 HttpReply Cashier::customer(const HttpQuery& query) const {
     const std::optional<Order> order = openOrder(query);
     if (!order) return outcome(query, kRefused);
+    const Account& player = *world_.accounts().find(order->player);
+    const std::string address = world_.accounts().address(player);
+    const Json& country = player.property(Tag::kDBCountry);
     Xml reply = Xml::make("response");
     reply.add("status", "1");
-    reply.add("name", world_.accounts().find(order->player)->name);
-    for (const char* unknown : {"userEmail", "countryCode", "streetAddress", "city", "zip"}) reply.add(unknown, "null");
+    reply.add("name", player.name);
+    reply.add("userEmail", address.empty() ? "null" : address);
+    reply.add("countryCode", country.isNull() ? "null" : CountryData::getCodeForInt(int(country.integer())));
+    for (const char* unknown : {"streetAddress", "city", "zip"}) reply.add(unknown, "null");
     reply.add("productBillingDescription", titleOf(*order));
     reply.add("productPrice", dollars(order->cents));
     reply.add("testCard", content_["testCard"].text());
@@ -423,6 +427,7 @@ static std::int64_t presentMonth() {
     const auto [year, month] = zantalia::CardRules::yearAndMonth(Clock::date());
     return year * 12 + month - 1;
 }
+static bool isOver(const Json& lastMonth) { return !lastMonth.isNull() && lastMonth.integer() < presentMonth(); }
 
 // Takes no other card than the one that it has named itself, and keeps no more of it than the end.
 HttpReply Cashier::payByCard(const HttpQuery& query) {
@@ -445,7 +450,7 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
 
 HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
-    const std::string pin = query.variable("PIN"), fact = "giftCard." + pin;
+    const std::string pin = zantalia::upperCase(query.variable("PIN")), fact = "giftCard." + pin;
     const Json& worth = content_["giftCards"][pin];
     if (isPaid(query)) return outcome(query, kPaid);
     if (!order || order->way != Kpayid::GiftCard) return outcome(query, kRefused);
@@ -470,7 +475,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         const Json profile = Json::object(
             {{"paymentMethodID", Kpayid::CreditCards},
              {"quickBuyID", 1},
-             {"cardVariant", textsFor(query).text("playmoney.way.16")},
+             {"cardVariant", world_.texts(query).text("playmoney.way.16")},
              {"cardLast4", last4}});
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
@@ -482,10 +487,14 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
         const std::size_t digits = query.variable("ccCVV2").size();
+        const bool fOver = player && isOver(player->facts[kCardMonth]);
         const bool fGood = order && order->way == Kpayid::CreditCards && !last4.empty() && (digits == 3 || digits == 4);
-        const int status = fGood ? pay(*order) : isPaid(query) ? kPaid : kRefused;
-        const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
-        if (status != kPaid) reply.set("errors", textsFor(query).text(refusal));
+        const int status = fGood && !fOver ? pay(*order) : isPaid(query) ? kPaid : kRefused;
+        const char* refusal =
+            status == kOverLimit ? "playmoney.refused.limit"
+            : fOver              ? "playmoney.refused.over"
+                                 : "playmoney.refused";
+        if (status != kPaid) reply.set("errors", world_.texts(query).text(refusal));
     }
     return {200, reply.write(), "application/json"};
 }
@@ -509,7 +518,8 @@ void Cashier::remindOfCard(Account& player) const {
 HttpReply Cashier::renewCard(const HttpQuery& query) {
     Account* player = world_.visitor(query);
     const std::int64_t last = cardMonth(query);
-    if (!player || player->facts[kCard].text().empty() || last < presentMonth()) return outcome(query, kRefused);
+    if (!player || player->facts[kCard].text().empty()) return outcome(query, kRefused, "playmoney.card.none");
+    if (last < presentMonth()) return outcome(query, kRefused, "paymentchoice.PaymentForm.error.expired");
     world_.accounts().change(*player, [last](Account& changed) { changed.facts.set(kCardMonth, last); });
     return outcome(query, kPaid);
 }

@@ -119,8 +119,8 @@ Json Portals::service(Account& player, const std::string& function, const Json& 
             Json::object({{"method", "getWrappingID"}, {"data", Json::object({{"wrappingID", "w" + id}})}})));
     }
     if (function == "brandConnectTestOffers") {
-        const Json film =
-            Json::object({{"callToAction", world_.texts().text("offers.film")}, {"offerId", "film"}, {"rewards", 1}});
+        const Json film = Json::object(
+            {{"callToAction", world_.texts(player.id).text("offers.film")}, {"offerId", "film"}, {"rewards", 1}});
         return answers(call("onBCResponseCallback", Json::list({Json::list({film})})));
     }
     return Json::object();

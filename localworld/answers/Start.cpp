@@ -169,12 +169,13 @@ HttpReply checkName(World& world, const HttpQuery& query) {
     const bool fGood = account && isPlayerName(world, name);
     root.add("status", fGood && fFree(name) ? "1" : "0");
     if (!fGood) {
-        root.add("row").add("error", "save_character.emailSignIn.labelNameError");
+        root.add("row").add("error", "account.invali");  // programs tell of wrong letters themselves
     } else if (!fFree(name)) {
         std::string others;
+        const bool fRoom = std::ranges::count(name, ' ') + 1 < zantalia::SaveRules::kMostWords;
         for (int number = 2, found = 0; found < 3; ++number) {
-            const std::string end = " " + std::to_string(number);
-            const std::string other = upTo(kLongestPlayerName - int(end.size()), name) + end;
+            const std::string end = (fRoom ? " " : "") + std::to_string(number);
+            const std::string other = legibleName(upTo(kLongestPlayerName - int(end.size()), name) + end);
             if (!fFree(other)) continue;
             others += (found++ ? "," : "") + other;
         }
@@ -302,7 +303,7 @@ static const World::Entry kStartAnswers([](World& world) {
         return signedIn(world, account, query);
     });
     world.on("/linkpage.jsp", [&world](const HttpQuery& query) {
-        const auto text = [&world](const char* key) { return world.texts().text(key); };
+        const auto text = [&texts = world.texts(query)](const char* key) { return texts.text(key); };
         if (query.variable("page") != "terms") return HttpReply(200, text("page.none"));
         return HttpReply(200, text("profile.report_user.dialog_code.title") + "\n\n" +
                                   text("profile.report_user.dialog_code.message"));

@@ -181,7 +181,7 @@ TEST_F(PaymentsTest, NoWayLeadsAroundTheWeeksLimit) {
 
     // A kept card pays what was ordered by card only.
     pay(tom, "members/finance/completeCreditCardPayment", order(tom, 26, kCard),
-        {{"ccNumber", kTestCard}, {"keepCard", "true"}});
+        {{"ccNumber", kTestCard}, {"keepCard", "true"}, {"ccExpirationYY", "99"}});
     const int before = gems(tom);
     for (int i = 0; i < 3; ++i) {
         pay(tom, "members/finance/quickBuy", order(tom, 4, kGiftCard),
@@ -195,9 +195,41 @@ TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
     EXPECT_EQ(order(mia, 6, kGiftCard).child("statusCode").text(), "2");
     const Xml first = order(mia, 4, kGiftCard), second = order(mia, 26, kGiftCard);
     EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP"}}), "2");
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP-2204"}}), "1");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, first, {{"PIN", "Lamp-2204"}}), "1") << "as phones write it";
     EXPECT_EQ(pay(mia, path, second, {{"PIN", "LAMP-2204"}}), "2");
     EXPECT_EQ(gems(mia), with({4}));
+}
+
+TEST_F(PaymentsTest, AKeptCardPaysUntilItIsOver) {
+    const auto said = [](const runtime::HttpReply& reply) {
+        return Xml::parse(reply.body).child("statusMessage").text();
+    };
+    const auto pays = [&] {
+        const std::string id = order(mia, 26, kCard).child("orderID").text();
+        const runtime::FormVariables typed = {{"method", "completePayment"}, {"ccCVV2", "123"}, {"orderID", id}};
+        return !runtime::Json::parse(mia.page("members/finance/quickBuy", typed).body).has("errors");
+    };
+    const runtime::FormVariables now = {{"ccExpirationMM", "12"}, {"ccExpirationYY", "25"}},
+                                 later = {{"ccExpirationMM", "12"}, {"ccExpirationYY", "27"}};
+    runtime::FormVariables card = now;
+    card.insert(card.end(), {{"ccNumber", kTestCard}, {"keepCard", "true"}});
+    EXPECT_EQ(pay(mia, "members/finance/completeCreditCardPayment", order(mia, 26, kCard), card), "1");
+    EXPECT_TRUE(pays());
+    runtime::Clock::advance(40.0 * kDays);
+    EXPECT_FALSE(pays());
+    const char* renew = "members/finance/adyenUpdateStoredDetails";
+    mia.page(renew, later);
+    EXPECT_TRUE(pays());
+    mia.page("members/finance/quickBuy", {{"method", "deleteProfile"}});
+    EXPECT_EQ(said(mia.page(renew, later)), "You keep no card here any more.") << "the letter about it is still there";
+}
+
+TEST_F(PaymentsTest, TheCardFormKnowsWhatThePlayerHasTold) {
+    world->accounts().saveLogin(account(mia), "mia@example.com", "lamps");
+    account(mia).setProperty(Tag::kDBCountry, 276);
+    const Xml known =
+        Xml::parse(mia.page("getCustomerDetails", {{"orderID", order(mia, 26, kCard).child("orderID").text()}}).body);
+    EXPECT_EQ(known.child("userEmail").text() + known.child("countryCode").text(), "mia@example.comDE");
 }
 
 TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {

@@ -4,6 +4,8 @@
 #include <filesystem>
 
 #include "client/account/AccountMessages.h"
+#include "client/account/SaveRules.h"
+#include "client/core/text/HelperString.h"
 #include "client/mail/Letter.h"
 #include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
@@ -14,6 +16,7 @@
 #include "localworld/answers/Tally.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -151,8 +154,25 @@ TEST_F(SettingsTest, WhoHasSaidWhenHeWasBornIsAYearOlderWithTheNewOne) {
     EXPECT_NE(save(eve, "Eve", "2008").find("<status>1"), std::string::npos);
 }
 
+TEST_F(SettingsTest, WhoCannotHaveANameReadsWhyAndWhichLikeItHeCan) {
+    const auto ask = [&](const char* name) {
+        return runtime::Xml::parse(mia.page("ext/verifyAvatarName", {{"avatarName", name}}).body).child("row");
+    };
+    EXPECT_EQ(ask("Mad Idiot").child("error").text(), "account.invali") << "its letters are good";
+    for (const char* taken : {"Tom of Kent", "Annabellanora Bo"}) {
+        world->accounts().change(account(noah), [&](Account& changed) { changed.name = taken; });
+        const auto others = zantalia::HelperString::split(ask(taken).child("alternatives").text(), ',');
+        EXPECT_EQ(others.size(), 3u);
+        for (const std::string& other : others) EXPECT_FALSE(zantalia::SaveRules::name(other)) << other;
+    }
+}
+
 TEST_F(SettingsTest, WhoAgreesToTheRulesCanReadThem) {
     EXPECT_NE(mia.page("linkpage.jsp", {{"page", "terms"}}).body.find("Be kind"), std::string::npos);
+    world->translate("de", "profile.report_user.dialog_code.message = Seid nett.");
+    runtime::HttpQuery inBrowser;
+    inBrowser.url = "http://127.0.0.1:8090/linkpage.jsp?page=terms&locale=de_DE";
+    EXPECT_NE(world->answer(inBrowser).body.find("Seid nett"), std::string::npos);
 }
 
 TEST_F(SettingsTest, NobodyBlocksHimself) {

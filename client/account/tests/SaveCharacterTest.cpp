@@ -76,6 +76,12 @@ struct SaveFormTest : ShellTest {
         stage->setFocus(dynamic_cast<TextField*>(labelled(*form, field)));
         stage->typeText(text);
     }
+    void fill() {
+        type("textinputEmail", "hazel@example.com");
+        type("textinputPassword", "marmalade");
+        type("textinputPasswordConfirm", "marmalade");
+        dynamic_cast<SpriteCombobox&>(*labelled(*form, "years")).selectItem(30);
+    }
 
     int saved = 0;
     Ref<SaveCharacter> form = make<SaveCharacter>();
@@ -90,16 +96,22 @@ TEST_F(SaveFormTest, ItPromisesWhatTheServerGives) {
 }
 
 TEST_F(SaveFormTest, TwoTapsSaveOnce) {
-    type("textinputEmail", "hazel@example.com");
-    type("textinputPassword", "marmalade");
-    type("textinputPasswordConfirm", "marmalade");
-    dynamic_cast<SpriteCombobox&>(*labelled(*form, "years")).selectItem(30);
+    fill();
     const Point save = labelled(*form, "Save")->bounds(nullptr).center();
     stage->click(save);
     stage->click(save);
     step(WaitBox::kPatience + 1000);
     EXPECT_EQ(saved, 1) << textsIn(*form);
     EXPECT_EQ(textsIn(*stage2d()).find("no answer"), std::string::npos) << "a second box waited for nothing";
+}
+
+TEST_F(SaveFormTest, AHotelsPageCanBeClosed) {
+    std::string page = "<html>";
+    for (int i = 0; i < 200; ++i) page += "<p>Please agree to the terms of this house.";
+    world->on("/ext/saveGuest", [page](const HttpQuery&) { return HttpReply(200, page); });
+    fill();
+    press("Save");
+    EXPECT_LT(labelled(*stage2d(), "Close")->bounds(nullptr).bottom(), stage->stageHeight());
 }
 
 TEST_F(SaveFormTest, WhoWasCalledAwayFindsTheNameThatHeChose) {

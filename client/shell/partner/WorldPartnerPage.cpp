@@ -25,12 +25,13 @@ void WorldPartnerPage::call(const std::string& function, const Json& argument, b
     const auto request = make<HttpRequest>(url_, HttpMethod::Post);
     request->setVariables(
         {{"function", function}, {"argument", argument.write()}, {"agreed", fAgreed ? "true" : "false"}});
-    request->listen("complete", this, [this, function, argument](Event& event) {
-        onReply(function, argument, Json::parse(event.targetAs<HttpRequest>()->text()));
-    });
     const auto failed = [function, fAgreed](Event&) {
         PartnerPage::answer(fAgreed ? PartnerPage::kUnanswered : PartnerPage::kUnreached, function);
     };
+    request->listen("complete", this, [this, function, argument, failed](Event& event) {
+        const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
+        reply.isNull() ? failed(event) : onReply(function, argument, reply);  // a hotel's page says nothing
+    });
     for (const char* failure : {"ioError", "securityError"}) request->listen(failure, this, failed);
     request->startUnattended();
 }

@@ -71,10 +71,11 @@ void WorldSocialSdk::post(const std::string& page, const FormVariables& variable
     // What he does there shows nowhere here: he hears when it didn't get there. Of a payment nobody knows that, and who
     // sells tells him.
     const bool fTold = page != "session" && page != "payments";
-    for (const char* failure : {"ioError", "securityError"}) {
-        if (fTold) request->listen(failure, request, [] { ServerLine::refuse(); });
-    }
-    send(request, callback);
+    const auto onAnswer = [fTold, callback](const Json& answer) {
+        if (fTold && answer.isNull()) ServerLine::refuse();
+        callback(answer);
+    };
+    send(request, {this, onAnswer});
 }
 
 void WorldSocialSdk::graph(const std::string& path, const Answer& callback, const FormVariables& parameters,

@@ -480,6 +480,10 @@ TEST_F(StartTest, EveryFailureOfTheServersLeadsToABoxAndOn) {
     onBox();
     step(100);
     EXPECT_EQ(boxes.back(), "Closed: <b>Till noon</b>");
+    replies["/"] = {200, R"({"action": "update", "title": "Old", "text": "Fetch the new one"})"};
+    onBox();
+    step(100);
+    EXPECT_EQ(boxes.back(), "Old: Fetch the new one");
     replies["/"] = {
         200, R"({"url": "http://127.0.0.1:8090", "action": "info", "title": "News", "text": "Party", "messageID": 7})"};
     replies["/static/main.xml"].delay = 50000;
@@ -490,14 +494,14 @@ TEST_F(StartTest, EveryFailureOfTheServersLeadsToABoxAndOn) {
     runtime::Loop::get().setFrameRate(1);
     step(130000);
     runtime::Loop::get().setFrameRate(100);
-    EXPECT_EQ(boxes.size(), 6u);
+    EXPECT_EQ(boxes.size(), 7u);
     replies["/static/main.xml"].delay = 0;
     onBox();
     step(1000);
     EXPECT_TRUE(shows("Play as a guest"));
     // The same message is shown once only.
     start();
-    EXPECT_EQ(boxes.size(), 6u);
+    EXPECT_EQ(boxes.size(), 7u);
     EXPECT_TRUE(shows("Play as a guest"));
 }
 

@@ -13,6 +13,7 @@
 #include "client/payment/Kpayid.h"
 #include "client/payment/partners/DrummockHelper.h"
 #include "client/shell/partner/PartnerPage.h"
+#include "client/shell/partner/WorldPartnerPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -62,6 +63,13 @@ struct PartnerPaymentsTest : testing::Test {
     Ref<runtime::Server> server;
     std::string status = "1", completed;
 };
+
+TEST_F(PartnerPaymentsTest, AHotelsPageInPlaceOfThePartnersIsNoAnswer) {
+    const auto page = runtime::make<WorldPartnerPage>("http://web/portal/");
+    PartnerPage::play([page](const std::string& function, const Json& argument) { page->call(function, argument); });
+    pay(Kpayid::Ostrel);
+    EXPECT_TRUE(shows("paymentchoice.checkout_error.unreached"));
+}
 
 TEST_F(PartnerPaymentsTest, WithoutAPageThePlayerHearsSoAtOnce) {
     pay(Kpayid::Thimbleck);
