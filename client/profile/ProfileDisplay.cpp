@@ -224,7 +224,7 @@ void ProfileDisplay::setAvatarStyle() {
 
 void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
     static constexpr double kDepths[] = {0, 0, -4000, -5200, -6400, -6500, 0};
-    avatar()->setDepth(kDepths[style.style] * (style.style == AvatarStyle::kPercent ? style.pctZoom : 1));
+    avatar()->setDepth(kDepths[style.style] * (style.style == AvatarStyle::kPercent ? style.pctZoom : 1) + style.away);
     avatar()->setXY(
         ProfileSettings::kAvatarX + style.offset.x + style.headOffset.x,
         ProfileSettings::kAvatarY + style.offset.y + style.headOffset.y, style.style != AvatarStyle::kFullBottom);

@@ -18,6 +18,7 @@ struct AvatarStyle {
     Ref<runtime::DisplayObject> mask = {};    // without one it stays inside the page
     runtime::Point offset = {}, headOffset = {};
     double pctZoom = 0;  // of kPercent, 0 to 1
+    double away = 0;     // farther from the camera
 };
 
 // Something in the strip above a page.

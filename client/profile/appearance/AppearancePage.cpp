@@ -61,10 +61,15 @@ AppearancePage::AppearancePage(Profile& profile)
 Person& AppearancePage::person() const { return *profile_.spriteAvatar->spritePerson; }
 ClothingManager& AppearancePage::clothes() const { return *profile_.spriteAvatar->clothingmanager(); }
 
+// Seen whole, he stands on the buttons, with room above his head: he may make himself taller.
 AvatarStyle AppearancePage::getAvatarStyle() {
-    return {.style = fZoomed_ ? AvatarStyle::kShoulders : AvatarStyle::kFull,
-            .depth = AvatarStyle::kBelowContent,
-            .headOffset = {9, fZoomed_ ? 12.0 : 0.0}};
+    constexpr double kAway = 900, kBelowSoles = 26;
+    AvatarStyle style{.style = AvatarStyle::kShoulders, .depth = AvatarStyle::kBelowContent, .headOffset = {9, 12}};
+    if (fZoomed_) return style;
+    style.style = AvatarStyle::kFullBottom;
+    style.headOffset.y = ProfileSettings::kContentY + smallButtonsTop() + kBelowSoles - ProfileSettings::kAvatarY;
+    style.away = kAway;
+    return style;
 }
 
 void AppearancePage::visit(const Ref<Npath>&, const Npath*) {

@@ -6,6 +6,7 @@
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/Catalogue.h"
@@ -63,6 +64,21 @@ TEST_F(AppearanceTest, SheReadsWhatSheGetsForClothesThatHerOtherBodyCantWear) {
     press("Yes");
     EXPECT_EQ(coins() - before, hair.sell);
     EXPECT_EQ(world->market().listings(me).size(), 1u);
+}
+
+// Somebody has made himself as tall as he can.
+TEST_F(AppearanceTest, OfTheTallestOneSeesHeadAndFeet) {
+    for (const char* part : {"Overall", "UpperLeg", "LowerLeg"}) {
+        world->accounts().change(*world->accounts().find(me), [&](localworld::Account& changed) {
+            changed.facts.set(std::string("looks.kDBScale") + part, OutfitLooks::kHeight.most);
+        });
+    }
+    open();
+    press("Step back");
+    step(1000);
+    const Rect figure = Profile::instance->spriteAvatar->spritePerson->bounds(stage2d());
+    EXPECT_GE(figure.y, ProfileSettings::kContentY);
+    EXPECT_LE(figure.bottom(), labelled(*stage2d(), "Come closer")->bounds(stage2d()).y + 2);
 }
 
 TEST_F(AppearanceTest, HisOtherBodyComesOnceHeHasClosedThePage) {
