@@ -5,6 +5,8 @@
 #include "client/ads/HelperAdPixels.h"
 #include "client/ads/ZantaliaAd.h"
 #include "client/assets/HelperQload.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
 #include "client/core/web/URLHelper.h"
 #include "client/menus/TopBarMenus.h"
 #include "client/model/Pcache.h"
@@ -83,6 +85,11 @@ static const ServerNews::Entry kTable(MsgTag::kTagMessageAdProviders, [](Shell&,
     if (ShellSettings::getInstance()) AdInterface::enabled = ShellSettings::getInstance()->externalAdsEnabled();
     HelperAdPixels::run(Pcache::useridMe());
     beginOffers(*providers);
+    // They are told in the player's language.
+    GlobalStringResources::bundleGlobal()->listen("complete", providers, [providers = providers.get()] {
+        FeaturedOffers::reset();
+        beginOffers(*providers);
+    });
 });
 
 }  // namespace zantalia

@@ -52,7 +52,7 @@ Ref<FurnitureItem> FurnitureItem::fromItem(const Item& from) {
     item->baseURL_ = from.url_;
     item->location_ = from.location_;
     item->rank_ = from.rank_;
-    item->name_ = from.getName();
+    item->name_ = from.getNameBase();
     item->type_ = from.type_;
     item->subtype_ = from.subtype_;
     item->timeAdded_ = from.added_;
@@ -78,7 +78,7 @@ Ref<Item> FurnitureItem::toItem() const {
     auto item = make<Item>(itemID_);
     item->category_ = Item::kCategoryFurniture;
     item->rank_ = rank_;
-    item->setNameBase(getName().toString());
+    item->setNameBase(name_);
     item->subtype_ = subtype_;
     item->location_ = location_;
     item->type_ = type_;

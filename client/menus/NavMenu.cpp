@@ -22,7 +22,8 @@ NavMenu::NavMenu(double menuWidth, double menuHeight, Background background, Ali
     : highlight_(make<Sprite>()),
       background_(addChild(menuBackground(background))),
       align_(align),
-      letters_(TextHelper::legible(0)) {
+      letters_(TextHelper::legible(0)),
+      language_(LString::locale()) {
     background_->setName("bkg");
     background_->setTouchable(background == Background::NavMenu);
     highlight_->setTouchable(false);
@@ -30,7 +31,7 @@ NavMenu::NavMenu(double menuWidth, double menuHeight, Background background, Ali
     NavMenu::resize(menuWidth, menuHeight);
 }
 
-bool NavMenu::isOutgrown() const { return letters_ != TextHelper::legible(0); }
+bool NavMenu::isOutgrown() const { return letters_ != TextHelper::legible(0) || language_ != LString::locale(); }
 
 void NavMenu::resize(double width, double height) {
     background_->setWidth(width);

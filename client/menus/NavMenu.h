@@ -31,7 +31,7 @@ public:
     virtual void showSubmenu(const std::string& /*submenu*/) {}
     bool isOpen() const { return isOpen_; }
     bool isOpening() const { return isOpen_ && y() < kMenuY; }
-    bool isOutgrown() const;  // in the window of now its letters would have another size
+    bool isOutgrown() const;  // in the window and language of now its words would have another size
 
     void setHighlight(double x, double y, double w, double h);
     void clearHighlight() { highlight_->setVisible(false); }
@@ -55,6 +55,7 @@ private:
 
     Align align_;
     double letters_;
+    std::string language_;
     Ref<ValueTween> slider_;
 };
 

@@ -37,8 +37,6 @@ std::string textOrKey(const std::string& text) { return text.empty() ? text : LS
 Item::~Item() = default;
 
 Item::Item(ItemRecord record, std::string_view pathOffset) : ItemRecord(std::move(record)) {
-    nameBase_ = textOrKey(nameBase_);
-    description_ = textOrKey(description_);
     setStatus(status_.empty() ? kStatusUnknown : status_);
     if (wearLevel_ > 0) minimumLevel_ = wearLevel_;
     url_.insert(0, pathOffset.empty() ? Interface::imagePathOffset() : pathOffset);
@@ -57,18 +55,14 @@ Item::List Item::readItemsFromMessage(const MessageBody& body) {
 
 Ref<Item> Item::clone() const { return Ref<Item>(runtime::Adopt{}, new Item(*this)); }
 
-const std::string& Item::getName() const {
-    if (nameCached_.empty()) {
-        nameCached_ = nameBase_;
-        if (fItemIdPartOfName) nameCached_ += "[" + std::to_string(itemID_) + "]" + std::to_string(canWear_);
-    }
-    return nameCached_;
+// Looked up each time: the language may have changed.
+std::string Item::getName() const {
+    std::string name = textOrKey(nameBase_);
+    if (fItemIdPartOfName) name += "[" + std::to_string(itemID_) + "]" + std::to_string(canWear_);
+    return name;
 }
 
-void Item::setNameBase(std::string text) {
-    nameBase_ = std::move(text);
-    nameCached_.clear();
-}
+std::string Item::getDescription() const { return textOrKey(description_); }
 
 std::string Item::s_getDesignerName(int id) {
     const Desnr* designer = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), id);

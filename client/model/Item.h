@@ -86,11 +86,10 @@ public:
     bool equals(const Item& item) const { return itemID_ == item.itemID_; }
     std::string toString() const { return getName() + " id " + std::to_string(itemID_); }
 
-    const std::string& getName() const;
-    const std::string& getNameBase() const { return nameBase_; }
-    void setNameBase(std::string text);
-    void updateName() { nameCached_.clear(); }
-    const std::string& getDescription() const { return description_; }
+    std::string getName() const;
+    const std::string& getNameBase() const { return nameBase_; }  // a key, or as it is
+    void setNameBase(std::string text) { nameBase_ = std::move(text); }
+    std::string getDescription() const;
     void setDescription(std::string text) { description_ = std::move(text); }
     int getDesigner() const { return designerID_; }
     std::string getDesignerName() const { return s_getDesignerName(designerID_); }
@@ -231,7 +230,6 @@ public:
     std::optional<Marketpost> marketpost;
 
 private:
-    mutable std::string nameCached_;
     Ref<ItemShopFields> shopFields_;
 
     Item(const Item&) = default;

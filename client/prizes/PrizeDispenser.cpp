@@ -102,11 +102,14 @@ void PrizeDispenser::buildFrame() {
     DrawUtils::fillRect(dialogBackground_->graphics(), 0, 0, kFrameWidth, kFrameHeight, Colors::Ink, 0.9);
 }
 
-// As large as the window of now needs them. Who waits for a prize keeps what he sees.
+// As large as the window of now needs them, and in the language of now. Who waits for a prize keeps what he sees.
 void PrizeDispenser::fitLetters() {
     const bool fWaits = prizeMechanism_ && (prizeMechanism_->isTurning() || prizeMechanism_->awaitsPrize());
     const double letters = TextHelper::legible(0);
-    if (jackpotTimer_ || fWaits || std::exchange(letters_, letters) == letters) return;
+    const std::string language = LString::locale();
+    if (jackpotTimer_ || fWaits || (letters_ == letters && language_ == language)) return;
+    letters_ = letters;
+    language_ = language;
     dropMechanism();
     upsell_.reset();
     if (backButton_) backButton_->removeFromParent();

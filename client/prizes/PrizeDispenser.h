@@ -77,6 +77,7 @@ private:
     bool soundEnabled_ = true;
     int numTokens_ = 0;
     double letters_ = 0;
+    std::string language_;
     Long everLocked_;  // features that the player once lacked
     Ref<UpsellDialog2> upsell_;
     Ref<LevelUpDialog> levelUp_;  // waits for the next prize

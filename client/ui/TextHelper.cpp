@@ -240,11 +240,8 @@ void TextHelper::preventLineFeedOnInput(TextField& textfield) {
 // --- values ---
 
 std::optional<std::string> TextHelper::getMonthStringFromIndex(int iMonth) {
-    static const char* const rgstMonth[] = {
-        "January", "February", "March",     "April",   "May",      "June",
-        "July",    "August",   "September", "October", "November", "December"};
     if (iMonth < 0 || iMonth > 11) return {};
-    return rgstMonth[iMonth];
+    return LS("format.month." + std::to_string(iMonth + 1)).toString();
 }
 
 std::string TextHelper::abbreviateNumber(double value, bool fDontAbbrieviateThousands) {

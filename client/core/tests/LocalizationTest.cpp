@@ -108,7 +108,7 @@ TEST_F(Localization, LooksForALanguageThenItsParentThenEnglish) {
 
 TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     put("en", "hello=Hello {0}!\nthousands.separator=,");
-    put("pt", "hello=Olá {0}!\nthousands.separator=\\u00a0");
+    put("pt", "hello=Olá {0}!\nthousands.separator=\\u00a0\nformat.month.1=janeiro");
     FString text = LS("hello", LS("hello", "Ana"));
     EXPECT_EQ(text.key(), "hello");
     EXPECT_EQ(text.params().size(), 1u);
@@ -127,10 +127,12 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     EXPECT_EQ(text.toString(), "Olá Olá Ana!!");
     EXPECT_EQ(GlobalStringResources::getLocale(), "pt");
     EXPECT_EQ(StringUtils::formatInteger(-1234.9), "-1\u00a0234");
+    EXPECT_EQ(Time::formatDate(kDays, "MMMM"), "janeiro");
     EXPECT_EQ(GlobalStringResources::getString("account.language.en"), "English");
     GlobalStringResources::init(std::nullopt, "en");
     step(100);
     EXPECT_EQ(StringUtils::formatInteger(1234), "1,234");
+    EXPECT_EQ(Time::formatDate(kDays, "MMMM"), "January");
 }
 
 TEST_F(Localization, TextsThatAreTheSameArentLoadedAgain) {

@@ -33,10 +33,7 @@ static std::string bundleTextOr(const std::string& key, const std::string& fallb
 }
 
 static std::string monthName(int month) {
-    static const char* const english[] = {
-        "January", "February", "March",     "April",   "May",      "June",
-        "July",    "August",   "September", "October", "November", "December"};
-    return bundleTextOr("format.month." + std::to_string(month + 1), english[month]);
+    return GlobalStringResources::getString("format.month." + std::to_string(month + 1));
 }
 
 static std::string weekdayName(int day) {

@@ -3,6 +3,8 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
 #include "client/inventory/list/Itemmetrics.h"
 #include "client/inventory/list/LazyimgItem.h"
 #include "client/inventory/list/TweenerItemDelete.h"
@@ -36,6 +38,10 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int width, i
     if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
     listbox_->listen(EventLazyimgSelectionChanged::EVENT, this, &ListboxItems::onSelectionChanged);
     listbox_->listen(CONTENTS_CHANGED, this, &ListboxItems::onContentsChanged);
+    // In another language all of them have other names.
+    GlobalStringResources::bundleGlobal()->listen("complete", this, [this] {
+        for (const Ref<Lazyimg>& entry : listbox_->rglazyimg()) listbox_->refresh(*entry);
+    });
     // Nobody wishes for a thing twice.
     if (sty_.fAddToWishlistButton) CacheCart::ensureCart(Kcart::Wishlist, Pcache::useridMe(), nullptr, false);
 }

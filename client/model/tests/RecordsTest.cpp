@@ -1,4 +1,6 @@
 #include "client/boot/Interface.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Friend.h"
@@ -95,6 +97,17 @@ TEST_F(RecordsTest, RightsLieInTheirBits) {
     EXPECT_THROW(rights.getMultiValue(32), std::out_of_range);
     EXPECT_THROW(rights.getMultiValue(-1), std::out_of_range);
     EXPECT_THROW(rights.getBooleanValue(64), std::out_of_range);
+}
+
+TEST_F(RecordsTest, ItemsAreCalledAsInTheLanguageOfNow) {
+    ResourceBundle& texts = *GlobalStringResources::bundleGlobal();
+    texts.update("coat", "Coat");
+    ItemRecord record;
+    record.nameBase_ = record.description_ = "coat";
+    const auto item = make<Item>(record);
+    EXPECT_EQ(item->getName(), "Coat");
+    texts.update("coat", "Mantel");
+    EXPECT_EQ(item->getName() + item->getDescription(), "MantelMantel");
 }
 
 TEST_F(RecordsTest, ItemPricesSalesAndPictures) {

@@ -58,7 +58,7 @@ IAPDialog::IAPDialog()
         purchase_->listen(unknown, this, [] { StoreRoad::openAnew(); });
     }
     if (InAppPurchase::isSupported()) {
-        showMessage(LS("purchase_center.store.loading").toString());
+        showMessage(LS("purchase_center.store.loading"));
         purchase_->start();
     } else {
         purchase_->productInfo = IStore::knownProducts();
@@ -70,10 +70,10 @@ IAPDialog::IAPDialog()
 void IAPDialog::onNoProducts() {
     const Ref<IAPDialog> keep(this);
     if (gemDialog() == this) gemDialog() = nullptr;
-    showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString());
+    showMessage(LS("purchase_center.store.failed", purchase_->errorText));
 }
 
-void IAPDialog::showMessage(const std::string& text) {
+void IAPDialog::showMessage(const FString& text) {
     if (message_) message_->removeFromParent();
     message_ = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(
@@ -87,7 +87,7 @@ void IAPDialog::showProducts() {
     std::vector<Ref<Prod>> products = purchase_->productInfo;
     const auto members =
         std::ranges::stable_partition(products, [](const Ref<Prod>& prod) { return !prod->isMembership(); });
-    showMessage(LS(members.empty() ? "purchase_center.store.choose" : "purchase_center.store.choose_any").toString());
+    showMessage(LS(members.empty() ? "purchase_center.store.choose" : "purchase_center.store.choose_any"));
     message_->setY(yTop() + 14);
     const auto stall = addChild(ArtLibrary::create("Gem_Stall"));
     stall->setPosition(xCenter() - stall->width() / 2, yTop() + dyHeightInner() - stall->height());

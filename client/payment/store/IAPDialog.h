@@ -14,7 +14,7 @@ public:
 
 private:
     void onNoProducts();
-    void showMessage(const std::string& text);
+    void showMessage(const FString& text);
     void showProducts();
     Ref<SpriteButton> buttonFor(const Ref<Prod>& prod);
     void setButtonsEnabled(bool fEnabled);

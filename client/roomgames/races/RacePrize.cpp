@@ -21,7 +21,7 @@ void RacePrize::readFromMessage(const RacePrizeNews& news) {
     if (news.itemid == 0) return;
     const auto lies = [&](const char* folder) { return news.url.find(folder) != news.url.npos; };
     item_ = runtime::make<Item>(news.itemid);
-    item_->setNameBase(LS(news.name).toString());
+    item_->setNameBase(news.name);
     item_->setURL(Interface::imagePathOffset() + news.url);
     item_->setCategory(Item::kCategoryClothes);
     if (lies("i/textures/")) item_->setLocation("floo");
