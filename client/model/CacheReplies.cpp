@@ -59,7 +59,8 @@ void readRelationship(const RelationshipReply& news) {
     Relation relation;
     if (!news.friends.empty()) relation.krelation = &Krelation::Friend;
     for (const FriendPair& request : news.requests) {
-        relation.krelation = request.status == "x" ? &Krelation::RequestedFriendDenied : &Krelation::RequestedFriend;
+        relation.krelation =
+            request.status == kRefusedFriend ? &Krelation::RequestedFriendDenied : &Krelation::RequestedFriend;
     }
     CacheFriends::onReceivedRelationship(relation);
 }

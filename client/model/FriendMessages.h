@@ -48,6 +48,7 @@ RECORD(Family, (int, userid, kDBUserId), (std::vector<FriendRecord>, children, k
        (std::optional<Relative>, parent, kDBParent), (std::optional<Relative>, spouse, kDBSpouse))
 
 // Who is friends with whom, has asked to be, or wants to hear nothing of him.
+constexpr char kRefusedFriend[] = "x";  // what he asked had a no
 RECORD(FriendPair, (int, userid, kDBUserId), (int, friendid, kDBFriendID), (std::string, status, kDBStatus, ifSet))
 RECORD(BlockPair, (int, userid, kDBUserId), (int, blockedid, kDBBlockedID))
 RECORD(RelationshipReply, (std::vector<FriendPair>, friends, kDBFriends),

@@ -39,20 +39,25 @@ bool isCrewName(World& world, const std::string& name) {
            isNameFree(world, name);
 }
 
-// Cut behind a word, if it has more than one.
+// Of several words the first ones stay, or the last ones if that is more: "The Lamplighters" are "Lamplighters 2".
 std::string withNumber(const std::string& name, int number) {
     const std::string end = " " + std::to_string(number);
-    std::string start = upTo(zantalia::kLongestCrewName - int(end.size()), name);
+    const int room = zantalia::kLongestCrewName - int(end.size());
+    std::string start = upTo(room, name);
     const bool fInWord = start.size() < name.size() && name[start.size()] != ' ';
     if (const std::size_t blank = start.rfind(' '); fInWord && blank != start.npos) start.resize(blank);
+    std::string last = name;
+    while (runtime::utf16Length(last) > room && last.find(' ') != last.npos) last.erase(0, last.find(' ') + 1);
+    if (runtime::utf16Length(last) <= room && last.size() > start.size()) start = last;
     return HelperString::trim(start) + end;
 }
 
 void checkName(World& world, Connection& by, const Question<IsAvatarNameOK>& asked) {
     const std::string name = HelperString::trim(asked.name);
     if (isCrewName(world, name)) return by.answer(asked, StatusReply{});
-    AvatarNameReply reply{Kserror::AlreadyHas};
-    for (int number = 2; !name.empty() && reply.other.empty() && number < 10; ++number) {
+    const bool fFriendly = world.words().markedForAll(name).empty();  // else it isn't taken, whatever is cut off
+    AvatarNameReply reply{fFriendly ? Kserror::AlreadyHas : Kserror::BadWords};
+    for (int number = 2; fFriendly && !name.empty() && reply.other.empty() && number < 10; ++number) {
         const std::string other = withNumber(name, number);
         if (isCrewName(world, other)) reply.other = other;
     }

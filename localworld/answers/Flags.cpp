@@ -15,11 +15,20 @@ namespace {
 
 // So many different people must want somebody out.
 constexpr std::size_t kFlagsToBoot = 3;
+constexpr int kFlagsADay = 10;  // of one player: nobody clears the town with two friends
 constexpr std::int64_t kStaysAway = 30 * kMinutes;
 
 struct Flags : runtime::Shared {
     std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
 };
+
+// Takes it, if he has.
+bool hasFlagLeft(World& world, const Person& player) {
+    constexpr const char* kFlags = "flags";
+    if (today(player.account, kFlags) >= kFlagsADay) return false;
+    world.accounts().change(player.account, [](Account& changed) { addToday(changed, kFlags, 1); });
+    return true;
+}
 
 void flag(World& world, Flags& flags, Person& from, int user) {
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
@@ -31,6 +40,12 @@ void flag(World& world, Flags& flags, Person& from, int user) {
     if (!to || !to->town || to == &from) return;
     std::set<int>& people = flags.by[user];
     std::erase_if(people, [&](int one) { return !from.room()->person(one); });  // he doesn't disturb them any more
+    const bool fHost = from.room()->owner() == from.id();
+    if (!fHost && !people.contains(from.id()) && !hasFlagLeft(world, from)) {
+        return world.tell(
+            from.id(),
+            *messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.userid = user, .fromPlayer = from.id()}));
+    }
     people.insert(from.id());
     const bool fEnough = people.size() >= kFlagsToBoot;
     // He hears it by his own line: the room's is over for him, also if he is out of the network now.
@@ -42,7 +57,7 @@ void flag(World& world, Flags& flags, Person& from, int user) {
                                          .total = int(people.size()),
                                          .fAction = fEnough}));
     const Room& room = *from.room();
-    if (room.owner() == from.id()) return world.leave(*world.person(user));  // she is the host
+    if (fHost) return world.leave(*world.person(user));
     if (!fEnough || room.owner() == user) return;
     world.store().run("INSERT OR REPLACE INTO sentAway VALUES (?, ?, ?, ?)",
                       {user, room.path(), room.owner(), runtime::Clock::date() + kStaysAway});

@@ -116,6 +116,20 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
     EXPECT_EQ(roomOf(mia), "condos/condo1") << "it is her home";
 }
 
+TEST_F(CompanyTest, NobodyClearsTheTownByHisFlags) {
+    constexpr int kADay = 10;
+    const auto flag = [&] {
+        go(mia);
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = world->firstRoom()});
+        tom.say(tom.town, MsgTag::kTagMessageBootFlag, AboutUser{mia.id});
+        return !tom.last(MsgTag::kTagMessageBootFlag);
+    };
+    for (int i = 0; i < kADay; ++i) EXPECT_TRUE(flag());
+    EXPECT_FALSE(flag());
+    const auto refusal = tom.last<zantalia::BootFlagReply>(MsgTag::kTagMessageBootFlag);
+    EXPECT_TRUE(!refusal.fStatus && refusal.fromPlayer == tom.id) << "his program tells him";
+}
+
 TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {
     constexpr int kTilly = 96146;
     const auto comes = [&](int who) {

@@ -164,7 +164,8 @@ TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
         const char *name, *proposed;  // none: it is free
     } cases[] = {
         {"Ночные совы", ""},
-        {"The Lamplighters", "The 2"},
+        {"The Lamplighters", "Lamplighters 2"},
+        {"Call 555 1234567", ""},
         {"Marlo Quince", "Marlo Quince 2"},
         {"Ночные совы и сычи", "Ночные совы и 2"},
         {"Night\nOwls", ""}};

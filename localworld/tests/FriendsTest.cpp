@@ -130,6 +130,24 @@ TEST_F(FriendsTest, AreNotAskedOnceMore) {
     EXPECT_FALSE(ask()) << "his yes is on its way to her";
 }
 
+TEST_F(FriendsTest, AreNotAskedByLetterAfterANo) {
+    Visitor tom(world, "tom"), mia(world, "mia");
+    welcome({&tom, &mia});
+    const auto ask = [&](Visitor& from, const Visitor& to) {
+        from.say(from.info, MsgTag::kTagMessageFriendRequest, FriendRequest{.friendid = to.id});
+        const auto asked =
+            from.answer<RelationshipReply>(MsgTag::kTagMessageRelationship, Relationship{from.id, to.id});
+        return !asked.requests.empty() && asked.requests[0].status != kRefusedFriend;
+    };
+    EXPECT_TRUE(ask(mia, tom));
+    tom.say(tom.info, MsgTag::kTagMessageFriendRequestDeny, DropFriend{mia.id});
+    EXPECT_FALSE(ask(mia, tom));
+    EXPECT_TRUE(ask(tom, mia)) << "he may change his mind";
+    mia.say(mia.info, MsgTag::kTagMessageFriendRequestAccept, DropFriend{tom.id});
+    tom.say(tom.info, MsgTag::kTagMessageDropFriend, DropFriend{mia.id});
+    EXPECT_TRUE(ask(mia, tom)) << "they have been friends since";
+}
+
 TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
     Visitor tom(world, "tom"), mia(world, "mia");
     welcome({&tom, &mia});
