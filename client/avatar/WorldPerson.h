@@ -170,7 +170,7 @@ public:
     void addAnimation(const std::string& url, bool fPrependPath = false, const std::string& name = {}, int level = 0,
                       bool fLoadNow = true);
     void addRoomAnimation(const std::string& url, const std::string& name, bool fSequence) override;
-    void playAnimation(const std::string& name) override { startAnimation(name); }
+    void playAnimation(const std::string& name) override;  // all see it
     bool startAnimation(const std::string& name, bool fQueue = false, std::optional<double> angle = {},
                         bool fLoop = false, bool fCommand = false);
     void startIdleAnimation(std::optional<double> angle, bool fCommand);  // after the present one

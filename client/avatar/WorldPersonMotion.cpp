@@ -443,6 +443,10 @@ bool WorldPerson::startAnimation(const std::string& name, bool fQueue, std::opti
     return animations_->start(name, fQueue, angle, fLoop, fCommand);
 }
 
+void WorldPerson::playAnimation(const std::string& name) {
+    if (startAnimation(name) && fMe_) requestStartAnimation({.user = userid_, .animation = name, .fNoEcho = true});
+}
+
 void WorldPerson::startIdleAnimation(std::optional<double> angle, bool) { animations_->startIdleAfterwards(angle); }
 
 void WorldPerson::setIdleAnimation(const std::string& name, std::optional<double> angle, int keep, bool fLoop,

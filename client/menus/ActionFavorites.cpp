@@ -56,7 +56,7 @@ void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
     const double size = std::clamp(pitch - kGap, kSmallest, kLargest);
     place.button = addChild(make<ActionButton>(item, size));
     place.button->setPosition(slot * pitch + (pitch - size) / 2, (SpriteBottomBar::kHeight + 1 - size) / 2);
-    place.button->enable(fThrowing_ || !item->isThrowable());
+    place.button->enable(isAllowed(*item));
     place.button->listen("click", this, [this, item] { dispatchEvent(EventFavorite(item)); });
 }
 
@@ -139,11 +139,20 @@ void ActionFavorites::glow(bool fOn) {
     if (fOn) addChildAt(glow_, 0);
 }
 
+bool ActionFavorites::isAllowed(const ActionItem& item) const {
+    return fEnabled_ && (fThrowing_ || !item.isThrowable());
+}
+
+void ActionFavorites::enable(bool fOn) {
+    fEnabled_ = fOn;
+    for (const Slot& slot : slots_) {
+        if (slot.button) slot.button->enable(isAllowed(*slot.button->getActionItem()));
+    }
+}
+
 void ActionFavorites::enableThrowing(bool fOn) {
     fThrowing_ = fOn;
-    for (const Slot& slot : slots_) {
-        if (slot.button) slot.button->enable(fOn || !slot.button->getActionItem()->isThrowable());
-    }
+    enable(fEnabled_);
 }
 
 void ActionFavorites::reset() {

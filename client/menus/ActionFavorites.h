@@ -22,6 +22,8 @@ public:
     int getReplacementTarget(const DisplayObject& dragged) const;  // the slot below it, or -1
     void replaceFavorite(int slot, const Ref<ActionItem>& item);
     void glow(bool fOn);
+    // Those that may not be used here are pale.
+    void enable(bool fOn);
     void enableThrowing(bool fOn);
     void reset();
 
@@ -33,6 +35,7 @@ private:
         int itemID = 0;
         Ref<ActionButton> button;
     };
+    bool isAllowed(const ActionItem& item) const;
     void put(int slot, const Ref<ActionItem>& item);
     bool restore(const char* name);  // false: nothing was stored
     void store(const char* name) const;
@@ -41,7 +44,7 @@ private:
     double width_ = 0;
     std::vector<Slot> slots_;
     std::set<int> known_;  // those of the last update
-    bool fThrowing_ = true, fArranged_ = false, fCounted_ = false;
+    bool fEnabled_ = true, fThrowing_ = true, fArranged_ = false, fCounted_ = false;
     Ref<DisplayObject> glow_;
 };
 

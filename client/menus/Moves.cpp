@@ -191,7 +191,7 @@ void Moves::enable(bool fOn) {
     for (int tab : {movesTab_, throwTab_, emotesTab_, miniTab_, help, keyTab_->getID()}) {
         if (tab) tabs_->showTab(tab, fOn);
     }
-    favorites_->setTouchable(fOn);
+    favorites_->enable(fOn);
 }
 
 void Moves::enableThrowing(bool fOn) {

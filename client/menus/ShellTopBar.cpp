@@ -248,17 +248,20 @@ void ShellTopBar::answerQuestHints() {
     const auto row = [](const Ref<DropDownMenu>& menu, const char* name, const HintPattern& pattern) {
         if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
     };
-    for (const HintPattern& pattern : {QuestHint::kHintPlace, QuestHint::kHintShop}) {
+    for (const HintPattern& pattern : {QuestHint::kHintPlace, QuestHint::kHintShop, HintPattern("game(299)")}) {
         QuestHint::registerWay(pattern, mainButton_.get(), kOnButton);
     }
-    for (const HintPattern& pattern : {QuestHint::kHintProfileLooks, QuestHint::kHintProfileInventory,
-                                       QuestHint::kHintProfileFriends, QuestHint::kHintProfileChallenge}) {
+    QuestHint::registerWay(QuestHint::kHintGame, gamesButton_.get(), kOnButton);
+    for (const HintPattern& pattern :
+         {QuestHint::kHintProfileLooks, QuestHint::kHintProfileInventory, QuestHint::kHintProfileFriends,
+          QuestHint::kHintProfileChallenge, QuestHint::kHintProfileAlbum}) {
         QuestHint::registerWay(pattern, profileButton_.get(), kOnButton);
     }
     row(mainMenu_, "places", QuestHint::kHintPlace);
     row(mainMenu_, "places", "game(299)");
     row(mainMenu_, "shop", QuestHint::kHintShop);
     row(mainMenu_, "mycondo", QuestHint::kHintCondo);
+    row(gamesMenu_, "games", QuestHint::kHintGame);
     row(profileMenu_, "challenge", QuestHint::kHintProfileChallenge);
     row(profileMenu_, "inventory", QuestHint::kHintProfileInventory);
     row(profileMenu_, "appearance", QuestHint::kHintProfileLooks);

@@ -19,6 +19,7 @@
 #include "client/shell/Places.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/world/RoomObject3D.h"
 #include "runtime/Clock.h"
 #include "runtime/Stage.h"
 
@@ -169,6 +170,16 @@ bool QuestHintDisplay::placeAtPlaceOf(const std::string& text) {
     return place != 0 && showHint("place(" + std::to_string(place) + ")");
 }
 
+// Things in a room are smaller the farther away they stand. What points at them is not.
+static double scaleOn(const DisplayObject* thing) {
+    double scale = 1;
+    for (; thing; thing = thing->parent()) {
+        scale *= thing->scaleX();
+        if (dynamic_cast<const RoomObject3D*>(thing)) return scale > 0 ? 1 / scale : 1;
+    }
+    return 1;
+}
+
 bool QuestHintDisplay::showHint(const std::string& text) {
     Container* parentBefore = pointer_->parent();
     const Point before = pointer_->position();
@@ -187,6 +198,7 @@ bool QuestHintDisplay::showHint(const std::string& text) {
     if (object && stage2d()->contains(object) && !stage2d()->contains(pointer_->parent())) {
         SpriteHelper::moveToContainer(pointer_.get(), stage2d());
     }
+    pointer_->setScale(scaleOn(pointer_->parent()));
     pointer_->setAlpha(1);
     pointer_->setVisible(true);
     follow(target);
@@ -218,8 +230,9 @@ void QuestHintDisplay::moveFrom(Container* parentBefore, Point before, bool fHad
 }
 
 void QuestHintDisplay::popIn() {
+    const double full = pointer_->scaleX();
     for (const char* scale : {"scaleX", "scaleY"}) {
-        make<TweenHelper>(pointer_, scale, 0, 1, kPopIn, Easing::out(Easing::backIn))->start();
+        make<TweenHelper>(pointer_, scale, 0, full, kPopIn, Easing::out(Easing::backIn))->start();
     }
 }
 

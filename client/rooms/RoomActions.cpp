@@ -97,8 +97,10 @@ bool RoomActions::trigger(const std::string& event, const DisplayObject* target,
 }
 
 bool RoomActions::start(const Action& action, std::optional<Point> tap) {
-    if (!room_ || !cancelAction()) return false;
-    tap_ = tap;
+    // What lights up below the pointer leaves him on his way.
+    const bool fBeside = !action->position && action->trigger != "click";
+    if (!room_ || (!fBeside && !cancelAction())) return false;
+    if (!fBeside) tap_ = tap;
     if (!action->position || action->trigger == "destination") {
         perform(action);
         return true;
@@ -178,13 +180,21 @@ void RoomActions::startCharacterDestinationAction(const Position& destination) {
     }
 }
 
-void RoomActions::slotChanged(int slot, bool fTaken, RoomPerson*) {
-    if (!fTaken) return;
+void RoomActions::slotChanged(int slot) {
+    const int holder = room_ ? room_->getSlots().getUserForSlot(slot) : 0;
+    // Whoever sat there before the connection was lost only goes on sitting.
+    if (std::exchange(holders_[slot], holder) == holder || !holder) return;
+    const bool fMine = holder == room_->getWorld()->getUserID();
     for (const auto& [name, action] : std::map(actions_)) {
         const auto& slots = action->slots;
         if (action->trigger != "slot" || std::find(slots.begin(), slots.end(), slot) == slots.end()) continue;
         auto reaction = make<RoomActionDefinition>(*action);
         reaction->slots.clear();  // it is taken already
+        if (!fMine) {
+            // All see and hear it, but one of them sits there.
+            reaction->animation = reaction->link = reaction->place = reaction->then = {};
+            reaction->ride.reset();
+        }
         perform(reaction);
         if (!room_) return;
     }

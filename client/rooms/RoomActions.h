@@ -11,7 +11,6 @@ using runtime::Ref;
 
 class Room;
 class RoomObject;
-class RoomPerson;
 
 // Carries out the actions of a room. One at a time has the player on the way.
 class RoomActions : public runtime::Shared {
@@ -34,7 +33,7 @@ public:
     bool trigger(const std::string& event, const runtime::DisplayObject* target, runtime::Point at);
 
     void startCharacterDestinationAction(const Position& destination);
-    void slotChanged(int slot, bool fTaken, RoomPerson* person);
+    void slotChanged(int slot);
     void update();
     void destroy();
 
@@ -57,6 +56,7 @@ private:
     std::optional<runtime::Point> tap_;
     double arrivedAt_ = 0;  // 0: on the way
     double timedUntil_ = 0;
+    std::map<int, int> holders_;  // who sits where
 };
 
 }  // namespace zantalia

@@ -83,7 +83,6 @@ bool RoomHints::placeOnItem(const Ref<DisplayObject>& hint, const std::vector<st
         if (!object->isFrom(arguments[0])) continue;
         const Point middle = object->localBounds().center();
         object->addChild(hint)->setPosition(middle.x, middle.y);
-        if (object->scaleX() > 0) hint->setScale(1 / object->scaleX());
         if (auto* placed = dynamic_cast<RoomObject3D*>(object)) goal_ = placed->getPosition();
         return true;
     }

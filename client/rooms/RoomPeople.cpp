@@ -143,8 +143,7 @@ bool Room::setSlotStatus(int slot, int userid, bool fTaken) {
     } else {
         slots_.setSlotStatus(slot, userid, fTaken);
     }
-    const bool fPerson = type == kSeatSlot || (type == kPositionSlot && fTaken);
-    if (roomActions_) roomActions_->slotChanged(slot, fTaken, fPerson ? world_->getPerson(userid) : nullptr);
+    if (roomActions_) roomActions_->slotChanged(slot);
     return true;
 }
 

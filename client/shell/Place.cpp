@@ -55,7 +55,7 @@ void Place::readFromXML(const Xml& element) {
     fixedSize_ = element.integer("fixed_size");
     whoCanEnter_ = whoCanEnter(element["whoCanEnter"]);
     fAdultsOnly_ = element["age"] == "adult";
-    if (whoCanEnter_ != kAnyone) upsell_ = element["upsell"];
+    if (whoCanEnter_ != kAnyone) upsell_ = element.has("upsell") ? element["upsell"] : "upsell";
     gameName_ = element["game"];
     if (const Game* game = Game::getGameByName(gameName_)) displayName_ = game->getDisplayName();
     if (!isGame() && iconURL_.empty()) iconURL_ = "i/world/" + url_ + "/icon.svg";

@@ -125,15 +125,14 @@ WhatsNew2::WhatsNew2() {
 WhatsNew2::~WhatsNew2() = default;
 
 void WhatsNew2::onNews(LoadHelper& loader) {
-    std::vector<Ref<WhatsNewItem>> all, top;
+    Items all;
     for (const Xml& element : loader.getXML(0).children("new")) {
-        auto item = make<WhatsNewItem>();
-        item->readFromXML(element);
-        all.push_back(item);
-        if (item->isTop()) top.push_back(item);
+        all.push_back(make<WhatsNewItem>());
+        all.back()->readFromXML(element);
     }
-    std::ranges::shuffle(top, Chance::series());
-    newsItems() = top.empty() ? all : top;
+    const auto others = std::ranges::stable_partition(all, &WhatsNewItem::isTop);
+    std::ranges::shuffle(all.begin(), others.begin(), Chance::series());
+    newsItems() = all;
     if (fShown_) buildItems();
 }
 
@@ -225,6 +224,15 @@ void WhatsNew2::addCountToButton(const std::string& name, int count) {
 
 // --- the list ---
 
+WhatsNew2::Items WhatsNew2::chosenFor(const Player& player, Date serverTime, const Items& all) {
+    Items chosen = all;
+    std::erase_if(chosen, [&](const auto& item) { return !item->shouldShow(serverTime, player); });
+    if (std::ranges::any_of(chosen, &WhatsNewItem::isTop)) {
+        std::erase_if(chosen, [](const auto& item) { return !item->isTop(); });
+    }
+    return chosen;
+}
+
 void WhatsNew2::buildItems() {
     list_ = addChild(make<ScrollableTabPane>(
         int(kListWidth), int(kListHeight),
@@ -232,9 +240,7 @@ void WhatsNew2::buildItems() {
     list_->setPosition(kListX, kListY);
     list_->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &WhatsNew2::ensureImagesLoaded);
     double y = 0;
-    const Ref<Player> me = ShellPlayers::getMe();
-    for (const Ref<WhatsNewItem>& item : newsItems()) {
-        if (!item->shouldShow(serverTime_, *me)) continue;
+    for (const Ref<WhatsNewItem>& item : chosenFor(*ShellPlayers::getMe(), serverTime_, newsItems())) {
         panels_.push_back(createPanel(item));
         panels_.back().sprite->setY(y);
         y += panels_.back().sprite->height() + kPanelGap;

@@ -53,6 +53,9 @@ public:
     double width() const override { return kWidth * scaleX(); }
     double height() const override { return kHeight * scaleY(); }
 
+    using Items = std::vector<Ref<WhatsNewItem>>;
+    // What he sees of all these. Top news come alone, while they last.
+    static Items chosenFor(const Player& player, Date serverTime, const Items& all);
     static int getNumNewGames();  // of this world
     // On another day than the last time.
     static bool shouldShow(Date lastSeen, Date now) { return Time::compareDays(lastSeen, now) != 0; }

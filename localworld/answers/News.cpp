@@ -11,10 +11,15 @@ using runtime::Xml;
 runtime::HttpReply newsOfToday(const World& world) {
     constexpr std::size_t kADay = 5;  // as many as the window shows at once
     std::vector<Xml> ours;
-    for (const Xml& one : readXmlPlan(world.content() + "/config/whatsnew.xml").children("new")) {
-        if (!one.has("world") || (one["world"] == "Dazmora") == world.isDazmora()) ours.push_back(one);
-    }
     Xml today = Xml::make("whatsnew");
+    for (const Xml& one : readXmlPlan(world.content() + "/config/whatsnew.xml").children("new")) {
+        if (one.has("world") && (one["world"] == "Dazmora") != world.isDazmora()) continue;
+        if (one.has("date") || one.has("expires") || one.flag("top")) {
+            today.add(one);  // the program knows when it shows
+        } else {
+            ours.push_back(one);
+        }
+    }
     for (const std::size_t turn : turnsOfToday(ours.size(), kADay)) today.add(ours[turn]);
     return {200, today.write(), "text/xml"};
 }

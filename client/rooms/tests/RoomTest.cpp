@@ -202,6 +202,32 @@ TEST_F(RoomTest, ADoorTakesTheTapAndOpensWhenThePlayerIsThere) {
     EXPECT_EQ(heard, 1);  // the bare room leaves taps to the world
 }
 
+// A lamp lights up below the pointer, a bell rings when somebody sits down.
+TEST_F(RoomTest, WhatOthersAndThePointerSetOffLeavesThePlayerOnHisWay) {
+    show(std::string(kTestFloor) + kDoor +
+         "<Slots><Slot type='seat' x='500' y='500'/></Slots><Shapes><Shape name='lamp' layer='40'><Vertex x='300' "
+         "y='900' z='300'/><Vertex x='500' y='900' z='300'/><Vertex x='500' y='900'/><Vertex x='300' y='900'/></Shape>"
+         "</Shapes><Actions><Action name='light' object='lamp' trigger='mouseOver'/>"
+         "<Action name='bell' trigger='slot' slot='0' goto='cafe'/></Actions>");
+    room->setCameraViewport({0, 900});
+    TestPerson& me = add(1, {-300, 100});
+    add(2, {500, 100});
+    std::string heard;
+    room->listen("action", view, [&](RoomActionEvent& event) { heard += event.getActionTarget() + " "; });
+    stage->click(room->localToGlobal(room->worldToScreen({-500, 900, 150})));
+    stage->pointerMoved(room->localToGlobal(room->worldToScreen({400, 900, 150})));
+    room->setSlotStatus(0, 2, true);
+    EXPECT_EQ(heard, "lamp bell ");
+    EXPECT_TRUE(places.empty());
+    me.arrive();
+    step(20);
+    EXPECT_EQ(places, std::vector<std::string>{"pier"});
+    room->setSlotStatus(0, 2, false);
+    for (int told = 0; told < 2; ++told) room->setSlotStatus(0, 1, true);  // again after a lost connection
+    EXPECT_EQ(places.size(), 2u);
+    EXPECT_EQ(places.back(), "cafe");
+}
+
 TEST_F(RoomTest, ARideFollowsTheWalkAndTheNextActionTheRide) {
     show(std::string(kTestFloor) +
          "<Actions><Action name='up' x='500' y='500' ride='500 500 900' duration='3000' then='stop'/>"

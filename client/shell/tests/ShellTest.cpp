@@ -80,7 +80,7 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
     Places::readFromXML(Xml::parse(R"(<Places><Districts>
         <District id="103" url="arcadia-boardwalk-exterior" lock="none"><Place id="104" url="cafe" lock="none"/></District>
         <District id="110" url="pier" lock="kPier"/>
-        <District id="111" url="lounge" whoCanEnter="residents" upsell="upsell"/>
+        <District id="111" url="lounge" whoCanEnter="residents"/>
         <District id="112" url="later" future="true"/>
         <District id="113" url="far"/>
         <District id="200" url="condos/condo1" hasCondo="true"/></Districts></Places>)"));
@@ -113,6 +113,7 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
         EXPECT_EQ(box().empty(), !*row.words) << row.room;
         EXPECT_NE(box().find(row.words), std::string::npos) << box();
     }
+    EXPECT_EQ(Places::getPlace("lounge")->getUpsell(), "upsell");
     // Another server is asked first; what it refuses is not asked again.
     Places::getPlace("far")->setServer(2);
     EXPECT_FALSE(shell()->gotoPlace({.room = "far"}));

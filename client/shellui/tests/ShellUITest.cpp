@@ -19,7 +19,9 @@
 #include "client/model/OpenQuestions.h"
 #include "client/model/PhotoCache.h"
 #include "client/model/Purse.h"
+#include "client/quests/QuestCache.h"
 #include "client/quests/QuestHint.h"
+#include "client/quests/QuestHintDisplay.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellModules.h"
@@ -32,6 +34,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Unfinished.h"
+#include "client/world/RoomObject3D.h"
 #include "runtime/Inspector.h"
 #include "runtime/Network.h"
 #include "runtime/Script.h"
@@ -678,6 +681,28 @@ TEST_F(ShellUITest, AQuestPointsAtTheDoorAlsoInAnotherWindow) {
     EXPECT_EQ(QuestHint::placeHint(pointer, "place(104)"), door);
     door->removeFromParent();
     EXPECT_EQ(QuestHint::placeHint(pointer, "place(104)"), ui.getTopBar()->childByName("mainButton"));
+    EXPECT_EQ(QuestHint::placeHint(pointer, "game(141)"), ui.getTopBar()->childByName("gamesButton"));
+    EXPECT_EQ(QuestHint::placeHint(pointer, "profile(album)"), ui.getTopBar()->childByName("profileButton"));
+}
+
+struct JobSign : RoomObject3D, IQuestHintDisplay {
+    bool placeHint(const Ref<DisplayObject>& hint, const std::string&) override { return bool(addChild(hint)); }
+};
+
+TEST_F(ShellUITest, AQuestsPointerIsAsLargeOnWhatStandsFarAway) {
+    const auto quest = make<Quest>(7, kMarlo);
+    quest->readFromMessage({{.id_ = 7, .name_ = "lamp", .title_ = "The lamp"}, {{.id_ = 1}}});
+    QuestCache& mine = *QuestCache::getInstance(me);
+    mine.addQuest(quest);
+    mine.setActiveQuest(7);
+    const auto sign = stage2d()->addChild(make<JobSign>());
+    static_cast<DisplayObject&>(*sign).setScale(0.25);
+    QuestHint::register_("job", sign.get());
+    const auto pointer = make<QuestHintDisplay>(*stage2d());
+    pointer->show("job");
+    step(2000);
+    ASSERT_TRUE(sign->childByName("questhint"));
+    EXPECT_EQ(sign->childByName("questhint")->scaleX(), 4);
 }
 
 TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {

@@ -37,5 +37,17 @@ TEST(WhatsNewTest, NewsAreForWhomAndWhenTheySay) {
     }
 }
 
+TEST(WhatsNewTest, TopNewsComeAloneUntilTheyAreOver) {
+    WhatsNew2::Items all;
+    for (const char* one : {"<new who='all'/>", "<new who='all' top='true' expires='2026-01-02'/>"}) {
+        all.push_back(runtime::make<WhatsNewItem>());
+        all.back()->readFromXML(runtime::Xml::parse(one));
+    }
+    const auto player = runtime::make<Player>(7);
+    const auto on = [&](const char* day) { return WhatsNew2::chosenFor(*player, *WhatsNewItem::readDate(day), all); };
+    EXPECT_EQ(on("2026-01-01"), WhatsNew2::Items{all[1]});
+    EXPECT_EQ(on("2026-01-02"), WhatsNew2::Items{all[0]});
+}
+
 }  // namespace
 }  // namespace zantalia
