@@ -253,9 +253,7 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
     }
     if (piece) {
         const Ref<FurnitureItem> item = editor_->getFurnitureItemForObject(piece.get());
-        if (item && !hideUI_ && (item->canInspect() || item->isGift())) {
-            piece->addEventListener("click", {this, &Condo::onClickToBuy}, false, 100);
-        }
+        if (item && !hideUI_) piece->addEventListener("click", {this, &Condo::onClickToBuy}, false, 100);
         if (fCanEdit) piece->listen(FurnitureEvent::CHANGED_STATE, this, &Condo::onFurnitureChangeState);
         if (item && garden_ && !garden_->addPiece(piece)) {
             Output::info("unable to add nest, removing " + item->toXML().write());
