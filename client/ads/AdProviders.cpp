@@ -4,6 +4,7 @@
 
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/text/Utf.h"
 #include "runtime/Chance.h"
 
@@ -44,6 +45,7 @@ Ref<AdProviders> AdProviders::init(const std::string& country, const std::string
 
 AdProviders* AdProviders::getInstance() { return currentTable().get(); }
 void AdProviders::reset() { currentTable() = nullptr; }
+static const PlayerReset::Entry kForgetNetworks(&AdProviders::reset);
 
 AdProviders::AdProviders(std::string country, std::string ipAddress, bool isEnglish)
     : country_(std::move(country)), ipAddress_(std::move(ipAddress)), fEnglish_(isEnglish) {

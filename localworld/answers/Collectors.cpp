@@ -198,11 +198,12 @@ HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
     const std::optional<Order> order = page == hostedPages_.end() ? std::nullopt : cashier_->openOrder(page->second);
     const Texts& texts = cashier_->world().texts(order ? order->player : 0);
     const std::string title = words(texts, "page.title");
-    if (!order) return webPage(title, "<p>" + words(texts, "page.over") + "</p>");
+    if (!order) return webPage(title, Xml::make("p").setText(words(texts, "page.over")));
     if (query.method != runtime::HttpMethod::Post) {
-        return webPage(
-            title, "<p>" + words(texts, "page.text", {cashier_->titleOf(*order), Cashier::dollars(order->cents)}) +
-                       "</p><form method=\"post\"><button>" + words(texts, "page.buy") + "</button></form>");
+        Xml form = Xml::make("form").set("method", "post");
+        form.add("p", words(texts, "page.text", {cashier_->titleOf(*order), Cashier::dollars(order->cents)}));
+        form.add("button", words(texts, "page.buy"));
+        return webPage(title, form);
     }
     const bool fPaid = cashier_->pay(*order) == Cashier::kPaid;
     if (fPaid) {
@@ -210,7 +211,7 @@ HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
         tell(cashier_->world(), *order, texts.text("shell.mobile.txtsuccess"));
     }
     const std::string end = fPaid ? words(texts, "page.paid") : texts.text("playmoney.refused.limit");
-    return webPage(title, "<p>" + end + "</p>");
+    return webPage(title, Xml::make("p").setText(end));
 }
 
 // --- The Lamppost ---

@@ -243,9 +243,9 @@ private:
 static const World::Entry kLiveHelpAnswers([](World& world) {
     world.on("/ext/paratureAccess", [&world](const runtime::HttpQuery& query) {
         const Texts& texts = world.texts(query);
-        std::string list;
-        for (int i = 1; i <= 6; ++i) list += "<li>" + texts.text("helppage." + std::to_string(i)) + "</li>";
-        return webPage(texts.text("helppage.title"), "<ul>" + list + "</ul>");
+        runtime::Xml list = runtime::Xml::make("ul");
+        for (int i = 1; i <= 6; ++i) list.add("li", texts.text("helppage." + std::to_string(i)));
+        return webPage(texts.text("helppage.title"), list);
     });
     auto desk = runtime::make<HelpDesk>(world);
     world.onPresence([desk](Person& person, bool fHere) { fHere ? desk->come(person) : desk->gone(person); });

@@ -93,9 +93,11 @@ void OddJobs::arrived(Person& person) {
 // It pays nothing and knows no player: a browser has no session here.
 HttpReply OddJobs::page() const {
     const Texts& texts = world_.texts();
-    std::string list;
-    for (const Json& job : ofToday()) list += "<li>" + words(job, texts) + "</li>";
-    return webPage(texts.text("offers.page.title"), "<p>" + about(texts) + "</p><ul>" + list + "</ul>");
+    runtime::Xml content = runtime::Xml::make("main");
+    content.add("p", about(texts));
+    runtime::Xml list = content.add("ul");
+    for (const Json& job : ofToday()) list.add("li", words(job, texts));
+    return webPage(texts.text("offers.page.title"), content);
 }
 
 std::string OddJobs::address(const std::string& path) const {

@@ -404,12 +404,12 @@ HttpReply Cashier::customer(const HttpQuery& query) const {
     if (!order) return outcome(query, kRefused);
     const Account& player = *world_.accounts().find(order->player);
     const std::string address = world_.accounts().address(player);
-    const Json& country = player.property(Tag::kDBCountry);
+    const int country = int(player.property(Tag::kDBCountry).integer());  // 0: he hasn't told it
     Xml reply = Xml::make("response");
     reply.add("status", "1");
     reply.add("name", player.name);
     reply.add("userEmail", address.empty() ? "null" : address);
-    reply.add("countryCode", country.isNull() ? "null" : CountryData::getCodeForInt(int(country.integer())));
+    reply.add("countryCode", country ? CountryData::getCodeForInt(country) : "null");
     for (const char* unknown : {"streetAddress", "city", "zip"}) reply.add(unknown, "null");
     reply.add("productBillingDescription", titleOf(*order));
     reply.add("productPrice", dollars(order->cents));

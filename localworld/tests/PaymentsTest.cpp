@@ -226,10 +226,13 @@ TEST_F(PaymentsTest, AKeptCardPaysUntilItIsOver) {
 
 TEST_F(PaymentsTest, TheCardFormKnowsWhatThePlayerHasTold) {
     world->accounts().saveLogin(account(mia), "mia@example.com", "lamps");
-    account(mia).setProperty(Tag::kDBCountry, 276);
-    const Xml known =
-        Xml::parse(mia.page("getCustomerDetails", {{"orderID", order(mia, 26, kCard).child("orderID").text()}}).body);
-    EXPECT_EQ(known.child("userEmail").text() + known.child("countryCode").text(), "mia@example.comDE");
+    for (const auto& [country, code] : {std::pair(276, "DE"), std::pair(0, "null")}) {
+        account(mia).setProperty(Tag::kDBCountry, country);
+        const std::string id = order(mia, 26, kCard).child("orderID").text();
+        const Xml known = Xml::parse(mia.page("getCustomerDetails", {{"orderID", id}}).body);
+        EXPECT_EQ(known.child("userEmail").text(), "mia@example.com");
+        EXPECT_EQ(known.child("countryCode").text(), code);
+    }
 }
 
 TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {

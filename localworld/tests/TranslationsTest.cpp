@@ -135,6 +135,17 @@ TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     EXPECT_NE(file("strings_de.properties.zip").find("Mein Heim"), std::string::npos);
 }
 
+// Nobody looks at a sign that opens markup without an end.
+TEST_F(TranslationsTest, PlayersWordsAreNoMarkupInABrowser) {
+    account(mia).setModerator(10);
+    propose("Hilfe <img src=x onerror=alert(1) ", 0, "helppage.1");
+    waitForJudge();
+    ASSERT_EQ(ratingOf("helppage.1"), 100);
+    runtime::HttpQuery page;
+    page.url = "http://127.0.0.1:8090/ext/paratureAccess?locale=de";
+    EXPECT_NE(world->answer(page).body.find("Hilfe &lt;img"), std::string::npos) << world->answer(page).body;
+}
+
 struct SisterTranslationsTest : TranslationsTest {
     SisterTranslationsTest() : TranslationsTest(World::Town::Dazmora) {}
 };

@@ -2,6 +2,7 @@
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/TownMemory.h"
+#include "client/core/PlayerReset.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
@@ -187,6 +188,13 @@ TEST_F(FeaturedOffersTest, PromotionsAreForWhomTheyAreMeant) {
     EXPECT_FALSE(begin().getEmailPromo());
     runtime::Clock::advance(24 * 3600000);
     EXPECT_TRUE(begin().getEmailPromo()) << "the next day has others";
+}
+
+// Or another language, chosen at the front page, would begin them for nobody, and the next player had these.
+TEST_F(FeaturedOffersTest, WhoSignsOutLeavesNoNetworks) {
+    ASSERT_TRUE(AdProviders::getInstance());
+    PlayerReset::run();
+    EXPECT_FALSE(AdProviders::getInstance());
 }
 
 TEST_F(FeaturedOffersTest, PromotionsThatDidNotComeAreAskedForAgain) {
