@@ -132,9 +132,9 @@ Account* Accounts::load(std::string_view condition, const std::string& value) {
         "SELECT id, name, male, level, experience, coins, gems, created, picture, pictureVersion, facts FROM players "
         "WHERE " +
         std::string(condition) + " = ?";
-    const auto rows = store_.rows<
-        int, std::string, bool, int, int, std::int64_t, int, std::int64_t, std::string, int, std::string>(
-        which, {value});
+    const auto rows =
+        store_.rows<int, std::string, bool, int, int, std::int64_t, int, std::int64_t, std::string, int, std::string>(
+            which, {value});
     if (rows.empty()) return nullptr;
     auto& known = accounts_[std::get<0>(rows[0])];
     if (known) return known.get();

@@ -82,7 +82,7 @@ struct Account {
     // most.
     bool isExpected() const;
     void setExpected(bool fExpected);
-    int day() const;  // 1 on the one on which he first came
+    int day() const;       // 1 on the one on which he first came
     int yearBorn() const;  // as he said when he saved his character; 0: he was never asked
     void setYearBorn(int year);
     int experienceOfLevel() const {

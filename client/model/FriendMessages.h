@@ -47,8 +47,9 @@ RECORD(Relative, (int, userid, kDBUserId), (std::vector<FriendRecord>, children,
 RECORD(Family, (int, userid, kDBUserId), (std::vector<FriendRecord>, children, kDBChild),
        (std::optional<Relative>, parent, kDBParent), (std::optional<Relative>, spouse, kDBSpouse))
 
+constexpr char kRefusedFriend[] = "x";  // the status of whoever has asked and heard a no
+
 // Who is friends with whom, has asked to be, or wants to hear nothing of him.
-constexpr char kRefusedFriend[] = "x";  // what he asked had a no
 RECORD(FriendPair, (int, userid, kDBUserId), (int, friendid, kDBFriendID), (std::string, status, kDBStatus, ifSet))
 RECORD(BlockPair, (int, userid, kDBUserId), (int, blockedid, kDBBlockedID))
 RECORD(RelationshipReply, (std::vector<FriendPair>, friends, kDBFriends),

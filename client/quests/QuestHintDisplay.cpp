@@ -9,7 +9,7 @@
 #include "client/core/text/HelperString.h"
 #include "client/core/text/Parsing.h"
 #include "client/core/time/Delayer.h"
-#include "client/core/tweening/TweenHelper.h"
+#include "client/core/tweening/ValueTween.h"
 #include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/menus/ShellToolTips.h"
@@ -229,11 +229,12 @@ void QuestHintDisplay::moveFrom(Container* parentBefore, Point before, bool fHad
     }
 }
 
+// It grows to the size that it needs where it is by then.
 void QuestHintDisplay::popIn() {
-    const double full = pointer_->scaleX();
-    for (const char* scale : {"scaleX", "scaleY"}) {
-        make<TweenHelper>(pointer_, scale, 0, full, kPopIn, Easing::out(Easing::backIn))->start();
-    }
+    const ValueTween::Function grow(
+        this, [this](double part) { pointer_->setScale(part * scaleOn(pointer_->parent())); });
+    grow(0);
+    make<ValueTween>(grow, grow, 0, 1, kPopIn)->setEasing(Easing::out(Easing::backIn));
 }
 
 void QuestHintDisplay::follow(const Ref<EventDispatcher>& target) {

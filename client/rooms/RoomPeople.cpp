@@ -189,10 +189,10 @@ bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     return true;
 }
 
-// The seat was lost while the line was away. He gets up for whoever sits there now; else it may be his again.
+// The seat was lost while the line was away. He gets up for whoever sits there now; else he goes on sitting, and asks.
 void Room::loseSeat(int slot, int userid, bool fTaken) {
     RoomPerson* me = world_->getMe();
-    slots_.setSlotStatus(slot, userid, fTaken);
+    if (fTaken || !me) slots_.setSlotStatus(slot, userid, fTaken);
     if (me) fTaken ? me->arriveHere() : me->requestSlot(slot);
 }
 

@@ -22,8 +22,8 @@ struct Flags : runtime::Shared {
     std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
 };
 
-// Takes it, if he has.
-bool hasFlagLeft(World& world, const Person& player) {
+// False: he has none left for today.
+bool takeFlag(World& world, const Person& player) {
     constexpr const char* kFlags = "flags";
     if (today(player.account, kFlags) >= kFlagsADay) return false;
     world.accounts().change(player.account, [](Account& changed) { addToday(changed, kFlags, 1); });
@@ -41,7 +41,7 @@ void flag(World& world, Flags& flags, Person& from, int user) {
     std::set<int>& people = flags.by[user];
     std::erase_if(people, [&](int one) { return !from.room()->person(one); });  // he doesn't disturb them any more
     const bool fHost = from.room()->owner() == from.id();
-    if (!fHost && !people.contains(from.id()) && !hasFlagLeft(world, from)) {
+    if (!fHost && !people.contains(from.id()) && !takeFlag(world, from)) {
         return world.tell(
             from.id(),
             *messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.userid = user, .fromPlayer = from.id()}));

@@ -23,9 +23,10 @@ std::vector<Letter> lettersWhere(World& world, const std::string& condition, con
         "WHERE " +
         condition;
     std::vector<Letter> letters;
-    for (const auto& row : world.store().rows<
-             std::int64_t, int, int, std::string, std::string, std::int64_t, bool, bool, bool, int, bool, std::string>(
-             which, values)) {
+    for (const auto& row :
+         world.store()
+             .rows<std::int64_t, int, int, std::string, std::string, std::int64_t, bool, bool, bool, int, bool,
+                   std::string>(which, values)) {
         Letter& letter = letters.emplace_back();
         std::int64_t id = 0;
         std::tie(id, letter.to, letter.from, letter.subject, letter.text, letter.written, letter.fReplied, letter.fRead,

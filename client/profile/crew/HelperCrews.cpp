@@ -98,8 +98,8 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
 }
 
 void HelperCrews::tellNoRight(DisplayObject& owner) {
-    inform(LS("profile.error.insufficient_privilege.title"), LS("profile.error.insufficient_privilege.message"),
-           &owner);
+    inform(
+        LS("profile.error.insufficient_privilege.title"), LS("profile.error.insufficient_privilege.message"), &owner);
 }
 
 }  // namespace zantalia

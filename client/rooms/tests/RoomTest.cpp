@@ -224,6 +224,8 @@ TEST_F(RoomTest, WhatOthersAndThePointerSetOffLeavesThePlayerOnHisWay) {
     EXPECT_EQ(places, std::vector<std::string>{"pier"});
     room->setSlotStatus(0, 2, false);
     for (int told = 0; told < 2; ++told) room->setSlotStatus(0, 1, true);  // again after a lost connection
+    room->setSlotStatus(0, 0, false);  // the server has begun anew: he asks, and has it
+    room->setSlotStatus(0, 1, true);
     EXPECT_EQ(places.size(), 2u);
     EXPECT_EQ(places.back(), "cafe");
 }

@@ -181,11 +181,10 @@ void ZTFacebook::unlinkAccount() {
 
 void ZTFacebook::logout() {
     if (!SocialSdk::installed()) return;
-    SocialSdk::installed()->logout(
-        {this, [this] {
-             forgetLogin();
-             inform(LS("facebook.logout.title"), LS("facebook.logout.body"));
-         }});
+    SocialSdk::installed()->logout({this, [this] {
+                                        forgetLogin();
+                                        inform(LS("facebook.logout.title"), LS("facebook.logout.body"));
+                                    }});
 }
 
 // --- what the network tells ---

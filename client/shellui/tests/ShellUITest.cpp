@@ -695,11 +695,13 @@ TEST_F(ShellUITest, AQuestsPointerIsAsLargeOnWhatStandsFarAway) {
     QuestCache& mine = *QuestCache::getInstance(me);
     mine.addQuest(quest);
     mine.setActiveQuest(7);
+    QuestHint::register_("job", ui.getTopBar());
+    const auto pointer = make<QuestHintDisplay>(*stage2d());
+    pointer->show("job");
+    step(200);  // the room's things come later
     const auto sign = stage2d()->addChild(make<JobSign>());
     static_cast<DisplayObject&>(*sign).setScale(0.25);
     QuestHint::register_("job", sign.get());
-    const auto pointer = make<QuestHintDisplay>(*stage2d());
-    pointer->show("job");
     step(2000);
     ASSERT_TRUE(sign->childByName("questhint"));
     EXPECT_EQ(sign->childByName("questhint")->scaleX(), 4);
