@@ -353,13 +353,11 @@ void Condo::makeDrawer() {
 void Condo::setMode(Mode mode) {
     if (mode_ == mode || !editor_) return;
     mode_ = mode;
-    if (mode != kModeInspect) editor_->updateFurnitureCursor();
-    editor_->enableEditMode(mode == kModeEdit);
+    editor_->enableEditMode(mode == kModeEdit, mode == kModeInspect);
     if (mode != kModeEdit) {
         editor_->letGo();
         updateFurniture();
         removeDeadFlowers();
-        if (mode == kModeInspect) editor_->updateFurnitureCursor(nullptr, true);
     }
     showSigns();
     world_->setCursor(mode == kModeEdit ? "wrench" : "pointer");

@@ -275,16 +275,16 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
     report(CondoEditorEvent::REMOVED, piece);
 }
 
-void CondoEditor::updateFurnitureCursor(FurnitureObject* piece, bool fNone) {
+void CondoEditor::updateFurnitureCursor(FurnitureObject* piece) {
     if (!piece) {
-        for (const auto& each : pieces()) updateFurnitureCursor(each.get(), fNone);
+        for (const auto& each : pieces()) updateFurnitureCursor(each.get());
         return;
     }
     std::string cursor = "pointer";
     const Ref<FurnitureItem> item = getFurnitureItemForObject(piece);
-    if (!fNone && (placingFurniture_ || editMode_)) {
+    if (placingFurniture_ || editMode_) {
         if (item && item->canEdit()) cursor = "wrench";
-    } else if (!fNone && !piece->getFunctionCursor().empty()) {
+    } else if (!fInspects_ && !piece->getFunctionCursor().empty()) {
         cursor = piece->getFunctionCursor();
     }
     piece->setCursor(cursor);

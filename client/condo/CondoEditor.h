@@ -40,7 +40,7 @@ public:
     // What stood on a table that is gone, or has another height now, goes to the top of what is below it. This comes by
     // itself a second after others' last news; who puts a table away himself needn't wait.
     void dropWhatHangs();
-    void updateFurnitureCursor(FurnitureObject* piece = nullptr, bool fNone = false);
+    void updateFurnitureCursor(FurnitureObject* piece = nullptr);
     IFurnitureObject* getFurnitureObjectForItem(const FurnitureItem& item) const;
     Ref<FurnitureItem> getFurnitureItemForObject(const IFurnitureObject* object) const;
     SittableFurnitureObject* getFurnitureObjectForSlot(int slot) const;
@@ -50,7 +50,7 @@ public:
 
     // --- by hand ---
     void enableInteractiveEdit(bool fOn, runtime::DisplayObject& room);
-    void enableEditMode(bool fOn);
+    void enableEditMode(bool fOn, bool fInspects = false);  // with the lens, all pieces are at rest
     bool isEditing() const { return placingFurniture_ || exitEditMode_; }
     FurnitureObject* getPlacingFurniture() const { return placingFurniture_.get(); }
     bool canPlace(FurnitureObject& piece);  // it may climb onto a table by that
@@ -155,7 +155,7 @@ private:
 
     Ref<FurnitureObject> placingFurniture_;
     bool exitEditMode_ = false;  // it has been put down: the end of the tap is awaited
-    bool editMode_ = false;
+    bool editMode_ = false, fInspects_ = false;
     Point dragOffset_;
     std::optional<Point> pickedUpAt_;                  // while it may be a tap
     std::optional<std::pair<Position, int>> stoodAt_;  // and its view; none for what comes from the drawer

@@ -52,8 +52,9 @@ void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
     }
 }
 
-void CondoEditor::enableEditMode(bool fOn) {
+void CondoEditor::enableEditMode(bool fOn, bool fInspects) {
     editMode_ = fOn;
+    fInspects_ = fInspects;
     worldInterface_->enableMouse(!fOn);
     updateFurnitureCursor();
 }

@@ -205,10 +205,9 @@ void PokerTable::buyMore(const Person& player, int wanted) {
     Sitter& sitter = *seats_[std::size_t(seat)];
     if (room <= 0) return;
     const int chips = stakes_.fFree ? room : int(std::min<std::int64_t>(room, player.account.coins));
-    const auto pays = [&] {
-        return mayGamble(player.account) && world_.wagers().take(player.id(), sitter.wager, chips);
-    };
-    if (!stakes_.fFree && !pays()) {
+    const bool fPaid =
+        stakes_.fFree || (mayGamble(player.account) && world_.wagers().take(player.id(), sitter.wager, chips));
+    if (!fPaid) {
         if (sitter.chips == 0 && !sitter.fInHand) refuse(player, "You do not have enough coins to rebuy.");
         return;
     }

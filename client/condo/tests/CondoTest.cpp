@@ -564,6 +564,20 @@ TEST_F(CondoTest, WhoHasGivenAPieceIsToldOnlyBesideIt) {
     EXPECT_TRUE(fTold());
 }
 
+TEST_F(CondoTest, WithTheLensNoPieceOffersWhatItDoes) {
+    arrive();
+    visit(me);
+    condo->setMode(Condo::kModeInspect);
+    condo->takeInHand(item("vase"));
+    step(3000);
+    EXPECT_EQ(piece("chair")->getCursor(), "wrench");
+    tap(seen({-900, 400, 0}));
+    ASSERT_FALSE(condo->getEditor()->getPlacingFurniture());
+    EXPECT_EQ(piece("chair")->getCursor(), "pointer");
+    condo->setMode(Condo::kModeNormal);
+    EXPECT_EQ(piece("chair")->getCursor(), "chair");
+}
+
 TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     localworld::Visitor owner(server, "another device");
     owner.signIn();
