@@ -240,13 +240,11 @@ std::string PaymentHelper::textNotFulfilled(int idOrder) {
 void PaymentHelper::getQuickBuyInfo(const QuickBuyInfo::Function& callback) {
     ask(WebserverRequest::kQuickBuy, {{"method", "getProfile"}},
         [callback](const std::string& text, const char* failure) {
-            if (failure) {
-                Output::trace(std::string("Quick Buy Info: ") + failure);
-                QuickBuyInfo::clearQuickBuyInfo();  // whoever wants to know it next asks again
-            }
+            if (failure) Output::trace(std::string("Quick Buy Info: ") + failure);
             std::string error;
             const Json reply = Json::parse(text, &error);
             if (!failure && !error.empty()) Output::trace("Quick Buy Info: caught parse error: " + error);
+            if (!error.empty()) QuickBuyInfo::clearQuickBuyInfo();  // whoever wants to know it next asks again
             const Json& profile = reply["profile"];
             if (profile.isNull()) return callback(QuickBuyInfo::None());
             callback(make<QuickBuyInfo>(int(profile["paymentMethodID"].integer()), int(profile["quickBuyID"].integer()),

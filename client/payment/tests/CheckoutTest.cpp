@@ -127,7 +127,7 @@ TEST_F(CheckoutTest, ACardIsAskedForAgainWhenNoAnswerCame) {
     Kworld::set(Kworld::Dazmora);
     std::string known;
     const QuickBuyInfo::Function see(server, [&](const Ref<QuickBuyInfo>& card) { known = card->last4Digits; });
-    for (const char* reply : {"", R"({"profile": {"cardLast4": "1111"}})"}) {
+    for (const char* reply : {"", "<p>Agree to our terms</p>", R"({"profile": {"cardLast4": "1111"}})"}) {
         stored = reply;
         QuickBuyInfo::getQuickBuyInfo(see);
         Loop::get().step(500);
