@@ -1,6 +1,7 @@
 #include "evening/LongWords.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <sstream>
 #include <string>
@@ -13,8 +14,9 @@ namespace {
 
 // What the program reads itself, and the languages' own names.
 bool isRule(const std::string& key) {
-    return key.starts_with("locale ") || key.starts_with("format.") || key.starts_with("thousands.") ||
-           key.starts_with("account.language.");
+    const auto begins = [&key](const char* begin) { return key.starts_with(begin); };
+    return std::ranges::any_of(
+        std::array{"locale ", "format.date", "format.time", "thousands.", "account.language."}, begins);
 }
 
 // How long the tag, placeholder or escape is that begins there, or 0.

@@ -19,7 +19,7 @@ Item::List readClothes() {
         if (entry["category"].text() != "c") continue;
         auto item = make<Item>(int(entry["id"].integer()));
         item->setURL("http://gallery/" + entry["url"].text());
-        item->setNameBase(LS(entry["name"].text()).toString());
+        item->setNameBase(entry["name"].text());
         item->setCategory("c");
         item->setLocation(entry["location"].text());
         item->buyPriceCoins_ = int(entry["coins"].integer());

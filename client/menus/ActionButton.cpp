@@ -29,7 +29,7 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
     }
     count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BLACK, Colors::White));
     FilterHelper::setFiltersFor(count_, {Filter::glow(Colors::Ink, 1, 4, 4, 10)});  // it lies on the picture
-    ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignBotCenter);
+    ToolTip::addTooltipToObject(this, LS(item_->getItem()->getNameBase()), ToolTip::kAlignBotCenter);
     loader_ = make<ImageLoadHelper>(std::vector{item_->getItem()->getInventoryImageURL()}, nullptr,
                                     ImageLoadHelper::Complete(this, &ActionButton::onPicture));
     loader_->load();

@@ -17,8 +17,8 @@ class Shell;
 class ShellMenus {
 public:
     struct Menu {
-        // At the first opening; the screen keeps it while the window keeps its size. None when there is nothing to
-        // show. NavMenu::showSubmenu hears with which submenu a link opens it.
+        // At the first opening; the screen keeps it while window and language stay the same. None when there is
+        // nothing to show. NavMenu::showSubmenu hears with which submenu a link opens it.
         std::function<Ref<NavMenu>(Shell& shell)> make;
         std::function<bool(Shell& shell)> fMayOpen = nullptr;  // asked at every opening; whoever refuses tells why
         std::function<bool()> fReady = nullptr;                // false while something that it needs is missing

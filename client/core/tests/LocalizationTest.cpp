@@ -231,6 +231,12 @@ TEST_F(Localization, TimesInWords) {
     EXPECT_EQ(Time::formatDate(date, "EEEE dd.MM.yy 'o''clock' JJ:NN:SS.QQQ"), "Monday 22.12.25 oclock 18:04:05.067");
     EXPECT_EQ(Time::getMonthsBetween(1738281600000, 1740700800000), 0);  // 31 January to 28 February
     EXPECT_EQ(Time::compareDays(date, date + 3600000), 0);
+
+    GlobalStringResources::bundleGlobal()->update("format.month.6", "juin");
+    GlobalStringResources::bundleGlobal()->update("format.month.7", "juillet");
+    std::string summer;
+    for (const Date day : {160, 190, 220}) summer += Time::formatDate(day * kDays, "MMM ");
+    EXPECT_EQ(summer, "juin juil Aug ");
 }
 
 }  // namespace

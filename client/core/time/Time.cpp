@@ -36,6 +36,17 @@ static std::string monthName(int month) {
     return GlobalStringResources::getString("format.month." + std::to_string(month + 1));
 }
 
+// Three letters, or as many as tell it from all others: "juin" and "juillet".
+static std::string shortMonthName(int month) {
+    const std::string name = monthName(month);
+    int letters = 3;
+    for (int other = 0; other < 12; ++other) {
+        const std::string its = other == month ? "" : monthName(other);
+        while (letters < utf16Length(name) && utf16Prefix(its, letters) == utf16Prefix(name, letters)) ++letters;
+    }
+    return std::string(utf16Prefix(name, letters));
+}
+
 static std::string weekdayName(int day) {
     static const char* const english[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     return bundleTextOr("format.weekday." + std::to_string(day), english[day]);
@@ -52,7 +63,7 @@ static std::optional<std::string> dateField(char letter, int count, const std::t
         case 'y':
             return count == 2 ? HelperString::padLeft(t.tm_year % 100, 2) : std::to_string(t.tm_year + 1900);
         case 'M':
-            return count < 3 ? number(t.tm_mon + 1) : count == 3 ? shortened(monthName(t.tm_mon)) : monthName(t.tm_mon);
+            return count < 3 ? number(t.tm_mon + 1) : count == 3 ? shortMonthName(t.tm_mon) : monthName(t.tm_mon);
         case 'D':
         case 'd':
             return number(t.tm_mday);

@@ -1,9 +1,12 @@
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
 #include "client/inventory/list/LazyimgItem.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/inventory/list/SpriteExpander.h"
 #include "client/model/Player.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
+#include "runtime/Inspector.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -98,6 +101,15 @@ TEST_F(ItemListTest, WhatComesAnewStaysOpenUnderTheFinger) {
     market->selectItem(coats[0].get());
     market->showItems(Itg::rgitgBuild({coats[1]}, true));
     EXPECT_EQ(market->getSelectedItem(), coats[1]);
+}
+
+TEST_F(ItemListTest, AnOpenShelfFollowsTheLanguage) {
+    show({.kpriceToShow = Kprice::Buy})->showItems(Itg::rgitgBuild({item(1, 80)}));
+    ResourceBundle& texts = *GlobalStringResources::bundleGlobal();
+    texts.update("Coat", "Mantel");
+    texts.dispatchEvent(Event("complete"));
+    step(100);
+    EXPECT_NE(Inspector::tree(*stage).find("Mantel"), std::string::npos);
 }
 
 TEST_F(ItemListTest, WhatSomebodyWouldLikeForItStandsThereWhole) {

@@ -1,6 +1,9 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
 #include "client/core/tests/TickTest.h"
+#include "client/menus/ActionButton.h"
 #include "client/menus/ActionFavorites.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/LiveHelp.h"
@@ -11,6 +14,7 @@
 #include "client/menus/VeskMeter.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/Inspector.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -99,6 +103,18 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
     bar->update(items, true);
     EXPECT_TRUE(bar->childByName(std::to_string(items[1]->getItemID()))) << "there was no room for it in between";
     ActionItem::kThrowItemIDs = before;
+}
+
+TEST_F(MenusTest, ATipInTheBarIsInTheLanguageOfNow) {
+    ResourceBundle& texts = *GlobalStringResources::bundleGlobal();
+    texts.update("coat", "Coat");
+    const auto item = make<Item>(1);
+    item->setNameBase("coat");
+    stage2d()->addChild(make<ActionButton>(make<ActionItem>(item), 36));
+    texts.update("coat", "Mantel");
+    stage->pointerMoved({20, 20});
+    step(1000);
+    EXPECT_NE(Inspector::tree(*stage).find("Mantel"), std::string::npos);
 }
 
 TEST_F(MenusTest, ADrawerShowsWhatLiesBelow) {

@@ -4,6 +4,7 @@
 #include "client/assets/SADLoader.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/core/localization/GlobalStringResources.h"
 #include "client/core/text/StringUtils.h"
 #include "client/menus/DialogGoldenKey.h"
 #include "client/menus/DropDownMenu.h"
@@ -619,17 +620,19 @@ struct NotingMenu : NavMenu {
     static inline std::string shown;
 };
 
-TEST_F(ShellUITest, AMenuIsMadeAnewForAnotherWindow) {
+TEST_F(ShellUITest, AMenuIsMadeAnewForAnotherWindowOrLanguage) {
     static int made = 0;
     ShellMenus::add("testmap", {.make = [](Shell&) { return ++made, runtime::make<NavMenu>(980, 580); }});
-    for (const double scale : {1.0, 1.0, 0.6}) {
+    const std::pair<double, const char*> cases[] = {{1.0, "en"}, {1.0, "en"}, {0.6, "en"}, {0.6, "el"}};
+    for (const auto& [scale, language] : cases) {
         stage->resize(990 * scale, 658 * scale);
+        GlobalStringResources::init({}, language);
         SystemLink::navigateTo("menu/testmap");
         step(100);
         dynamic_cast<NavMenu&>(*ui.getMenus()->childAt(0)).close();
         step(1000);
     }
-    EXPECT_EQ(made, 2);
+    EXPECT_EQ(made, 3);
 }
 
 TEST_F(ShellUITest, BothBarsFollowTheWindowAndKeepWhatHeDoesThere) {
