@@ -158,10 +158,7 @@ void ZantaliaPokerGameUI::showResult(PokerState& state) {
     fResultShown_ = true;
     fWarned_ = false;
     stage_ = Stage::Idle;
-    Delayer::call(beforeDialog + 200, {this, [this] {
-                                           controller_->buyinCheck();
-                                           enableRebuyButton();
-                                       }});
+    Delayer::call(beforeDialog + 200, {this, &ZantaliaPokerGameUI::goOnAfterHand});
     countCashout();
     controller_->hideTorch();
     // First he sees how he lost them. New chips that he has ordered are on their way only after that.

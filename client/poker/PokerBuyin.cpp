@@ -26,7 +26,7 @@ using Data = PokerRoomData;
 
 static bool mayGambleHere() {
     const Player* me = Pcache::playerMe();
-    return me && me->canGamble();
+    return !me || me->canGamble();
 }
 
 static std::int64_t coinsOfMine() {
@@ -49,6 +49,9 @@ bool ZantaliaPokerGameUI::sitsFor(int buyin) {
     return s_current && s_current->stage() && s_current->controller_->playerSeat() >= 0 &&
            s_current->getMinBuyin() == buyin && s_current->controller_->isForCoins() == mayGambleHere();
 }
+
+// Who is under age came through the door, or has said so at this table: he goes on where chips are free.
+bool ZantaliaPokerGameUI::mayStay() const { return !controller_->isForCoins() || mayGambleHere(); }
 
 int ZantaliaPokerGameUI::getMinBuyin() const { return buyinsOf(controller_->getDefaultBuyin()).front(); }
 
@@ -103,8 +106,8 @@ void ZantaliaPokerGameUI::showBuyin() {
 void ZantaliaPokerGameUI::openBuyin() {
     if (!current() || current()->tableDefaultBuyin == 0)
         return Delayer::nextFrame({this, &ZantaliaPokerGameUI::openBuyin});
+    if (!mayStay()) return openLobby(false);
     const bool fCoins = controller_->isForCoins();
-    if (fCoins && !mayGambleHere()) return openLobby(false);  // he came through the door
     if (fCoins && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
     auto content = make<runtime::Sprite>();
     const auto table = content->addChild(ArtLibrary::create("Poker_FreeSeat"));
@@ -201,7 +204,7 @@ void ZantaliaPokerGameUI::showEmptyPurse() {
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
     constexpr double kWidth = 420;
-    if (controller_->isForCoins() && !mayGambleHere()) return openLobby(false);  // he has saved himself as a child
+    if (!mayStay()) return controller_->playsHand() ? disableRebuyButton() : openLobby(false);
     rebuy_->setVisible(false);
     const char* key =
         fOutOfChips ? "poker.clickRebuy"
@@ -256,8 +259,14 @@ void ZantaliaPokerGameUI::enableRebuyButton() {
     rebuy_->setTouchable(true);
 }
 
+void ZantaliaPokerGameUI::goOnAfterHand() {
+    if (controller_->playerSeat() >= 0 && !mayStay()) return openLobby(false);
+    controller_->buyinCheck();
+    enableRebuyButton();
+}
+
 void ZantaliaPokerGameUI::showOutOfChips() {
-    if (controller_->getBuyinNextRound()) return;
+    if (controller_->getBuyinNextRound() || !mayStay()) return;
     if (!controller_->isForCoins() || coinsOfMine() > 0) return showRebuyDialog(true);
     // Others play on. He may be getting coins meanwhile.
     if (!buyinDialog_ || !buyinDialog_->stage()) showNoCoins(false);

@@ -165,6 +165,8 @@ private:
     Ref<runtime::Sprite> amountButtons(const Amounts& amounts, const runtime::Callback<void(int)>& onChoose);
     void openBuyin();
     void chooseBuyin(int amount);
+    bool mayStay() const;
+    void goOnAfterHand();
     void clickRebuyin();
     void showRebuyDialog(bool fOutOfChips);
     void chooseRebuy(int amount, bool fOutOfChips);

@@ -199,7 +199,7 @@ int PokerTable::roomFor(int seat) const {
 }
 
 // The player may have asked for chips a hand ago, and bought something else since: he gets as many as he can pay. Or he
-// has said meanwhile that he is a child. Who is refused is told to leave, so nobody is who still has chips.
+// has said meanwhile that he is under age. Who is refused is told to leave, so nobody is who still has chips.
 void PokerTable::buyMore(const Person& player, int wanted) {
     const int seat = seatOf(player.id()), room = std::min(wanted, roomFor(seat));
     Sitter& sitter = *seats_[std::size_t(seat)];
