@@ -6,11 +6,11 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/chat/AnswerColors.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/time/Delayer.h"
 #include "client/core/web/SystemLink.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
@@ -142,10 +142,16 @@ void ChatRoom::buildUI(const UserEvent& event) {
 }
 
 void ChatRoom::onReveal() {
-    constexpr double kRaised = 20;
-    if (TextHelper::isOnPhone()) setY(kRaised);  // the room lies higher there
+    stayInPlace();
+    stageGlobal()->listen("resize", this, &ChatRoom::stayInPlace);
     fRevealed_ = true;
     if (panel_ && !panel_->parent()) show();
+}
+
+// The room lies higher on phones, and in a small window.
+void ChatRoom::stayInPlace() {
+    constexpr double kRaised = 20;
+    setY(TextHelper::isOnPhone() ? kRaised : 0);
 }
 
 void ChatRoom::show() {

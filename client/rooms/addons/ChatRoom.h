@@ -29,6 +29,7 @@ protected:
 private:
     void onUserEventManageReply(SretvalUserEventManage* reply);
     void buildUI(const UserEvent& event);
+    void stayInPlace();
     void show();
 
     bool fRevealed_ = false;

@@ -61,7 +61,11 @@ void SkyScope::buildView() {
     for (const runtime::Xml& background : description_.children("Background")) names.push_back(background["name"]);
     if (names.size() > 1) {
         auto select = scope_->addChild(make<LayerSelect>(names, LayerSelect::Chosen(this, &SkyScope::showLayer)));
-        select->setPosition(440, TextHelper::isOnPhone() ? 552 : 585);  // there the bar below is higher
+        const auto place = [select = select.get()] {
+            select->setPosition(440, TextHelper::isOnPhone() ? 552 : 585);  // there the bar below is higher
+        };
+        place();
+        stageGlobal()->listen("resize", select, place);
     }
     const auto leave = [this] { scope_->removeFromParent(); };
     scope_->listen("escape", this, leave);

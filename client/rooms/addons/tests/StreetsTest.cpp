@@ -4,6 +4,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
 #include "client/rooms/addons/ChatRoom.h"
+#include "client/rooms/addons/LayerSelect.h"
 #include "client/shopping/store/SpriteStore.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
@@ -26,6 +27,15 @@ struct StreetsTest : WorldClientTest {
     Position floorUnder(const std::string& name) const {
         const runtime::Point middle = thing(name)->bounds(stage2d()).center();
         return *world->getInterface()->stageToWorldCoordinates(int(middle.x), int(middle.y));
+    }
+    // On the stage.
+    template <class Part>
+    double topOf() const {
+        double y = -1;
+        SpriteHelper::visitAllChildren(world.get(), [&](DisplayObject* part) {
+            if (dynamic_cast<Part*>(part)) y = SpriteStage2d::mapCoordToGlobal(part, {}).y;
+        });
+        return y;
     }
 
     std::string sounds;
@@ -150,8 +160,20 @@ TEST_F(StreetsTest, ABattleStationExplainsItselfOnceItIsKnownWhoHasCome) {
     Pcache::reset();
 }
 
+TEST_F(StreetsTest, WhatLiesOverARoomFitsTheBarOfASmallerWindow) {
+    visit("districts/wonderland/skyscope");
+    EXPECT_EQ(topOf<LayerSelect>(), 585);
+    stage->resize(495, 329);
+    EXPECT_EQ(topOf<LayerSelect>(), 552);
+}
+
 TEST_F(StreetsTest, ATalkShowsItsAnswersAndWhoComesWithoutOneGoesOn) {
-    visit("chat");
+    arrive();
+    world->requestRoom("chat");
+    for (int i = 0; i < 80 && room() != "chat"; ++i) step(100);
+    const double top = topOf<ChatRoom>();
+    stage->resize(495, 329);
+    EXPECT_NEAR(topOf<ChatRoom>(), top, 2);
     step(8000);
     EXPECT_EQ(room(), "arcadia-boardwalk-exterior");
 
