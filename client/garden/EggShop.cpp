@@ -13,7 +13,6 @@
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/ServerLine.h"
 #include "client/shopping/HelperBuyItem.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"

@@ -8,7 +8,6 @@
 #include "client/garden/CritterPicture.h"
 #include "client/model/Player.h"
 #include "client/ui/ButtonUtils.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"

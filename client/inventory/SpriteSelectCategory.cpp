@@ -5,7 +5,6 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/model/Player.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteNav.h"
 #include "client/ui/TextHelper.h"

@@ -22,7 +22,6 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/partner/PartnerPage.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {

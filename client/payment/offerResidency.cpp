@@ -2,7 +2,6 @@
 
 #include "client/boot/Plat.h"
 #include "client/core/web/SystemLink.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {

@@ -16,6 +16,7 @@
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "runtime/Meant.h"
 #include "runtime/Stage.h"
 
@@ -185,9 +186,7 @@ void ZantaliaPokerGameUI::clickRebuyin() {
     }
     if (!current()) return;
     if (getFullRebuyChipCount() > 0) return showRebuyDialog(false);
-    make<DialogMessageBox>(
-        LS("poker.stackFull"), LS("poker.tooManyChips"), DialogBase2::Dlbs{DialogBase2::createDlbClose()})
-        ->showFor(*this);
+    inform(LS("poker.stackFull"), LS("poker.tooManyChips"), this);
 }
 
 // Without coins he plays on with the chips that he has.

@@ -14,7 +14,6 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 #include "client/world/WorldClient.h"
 

@@ -14,6 +14,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -187,8 +188,7 @@ void ShellMiniProfile::goTo(const MiniProfile& card) {
     if (!location || !location->canJoin()) return;
     const Place* place = location->getPlaceObject();
     if (place && !Plat::current().fSupportsPlaceId(place->getID())) {
-        auto box = make<DialogMessageBox>(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
-        box->showModal();
+        inform(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
     } else if (place && place->getName() == "love_hotel") {
         shell_.showDialog("love_hotel");  // no place to drop in on
     } else if (place && place->isCondo() && location->getPlaceOwner()) {

@@ -14,7 +14,6 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/translation/TranslationInfo.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {

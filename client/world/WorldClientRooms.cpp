@@ -18,7 +18,6 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/shell/Places.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/ask.h"
 #include "client/world/DanceOff.h"

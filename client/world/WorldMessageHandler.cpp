@@ -15,7 +15,6 @@
 #include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
 #include "client/signin/Startup.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 #include "client/world/DanceOff.h"
 #include "client/world/HelperRoomOverride.h"

@@ -10,7 +10,6 @@
 #include "client/model/Player.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
 

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "client/model/Pcache.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {

@@ -5,7 +5,6 @@
 #include "client/party/charm/DialogPartyBouncer.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {

@@ -5,7 +5,6 @@
 #include "client/model/Props.h"
 #include "client/party/PartyRequests.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"

@@ -4,7 +4,6 @@
 #include "client/boot/Kworld.h"
 #include "client/ui/CleanText.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/ask.h"
 

@@ -3,7 +3,6 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Version.h"
 #include "client/shellui/ShellDialogContainer.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {

@@ -3,7 +3,6 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/ask.h"
 #include "runtime/Chance.h"
