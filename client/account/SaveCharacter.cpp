@@ -14,7 +14,6 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/text/HelperString.h"
 #include "client/core/text/StringUtils.h"
-#include "client/core/text/Utf.h"
 #include "client/core/time/Delayer.h"
 #include "client/core/time/Time.h"
 #include "client/core/web/SystemLink.h"
@@ -448,9 +447,11 @@ void SaveCharacter::onSave(Event& event) {
     const Xml refusal = reply.child("row").child("col");
     if (refusal["name"] == "emailexists") return make<DialogEmailExists>(email_)->showModal();
     if (refusal["name"] == "adultsonly") return make<DialogSaveError>(FS(refusal["value"]), true)->showModal();
-    const std::string beginning(utf16Prefix(text, 200));  // all of a hotel's page would push the button off the screen
-    if (!reply && !text.empty())
+    if (!reply && !text.empty()) {
+        // All of a hotel's page, or its empty lines, would push the button off the screen.
+        const std::string beginning = HelperString::addEllipses(HelperString::removeLinefeeds(text), 200);
         return make<DialogSaveError>(LS("save_character.error.unreadable", beginning))->showModal();
+    }
     const std::string why = refusal["value"];  // a hotel's page gives none
     make<DialogSaveError>(why.empty() ? FString(LS("boot.error.reply")) : FS(why))->showModal();
 }

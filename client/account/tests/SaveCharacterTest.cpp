@@ -107,7 +107,7 @@ TEST_F(SaveFormTest, TwoTapsSaveOnce) {
 
 TEST_F(SaveFormTest, AHotelsPageCanBeClosed) {
     std::string page = "<html>";
-    for (int i = 0; i < 200; ++i) page += "<p>Please agree to the terms of this house.";
+    for (int i = 0; i < 3000; ++i) page += "<p>\n";
     world->on("/ext/saveGuest", [page](const HttpQuery&) { return HttpReply(200, page); });
     fill();
     press("Save");
