@@ -7,6 +7,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/GlobalStringResources.h"
 #include "client/core/text/StringUtils.h"
 #include "client/core/web/SystemLink.h"
 #include "client/core/web/URLHelper.h"
@@ -431,7 +432,8 @@ void ShellTopBar::onClickHelpPage() {
     if (Kenv::current().fIsFacebookEnv()) {
         shell_.showPopup(LS("shell.help.facebook"), LS("shell.help.notthere"));
     } else if (shell_.getMe()->isGuest) {
-        URLHelper::openWindow(Interface::hostPathOffset() + LS("shell.help.guesturl").toString());
+        const std::string page = LS("shell.help.guesturl", GlobalStringResources::getLocale()).toString();
+        URLHelper::openWindow(Interface::hostPathOffset() + page);
     } else if (shell_.getMe()->isEmailVerified()) {
         openHelpPage();
     } else {
