@@ -12,9 +12,9 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
+#include "localworld/answers/WebPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -154,21 +154,12 @@ void setQuestion(World& world, Connection& by, const Question<SecretQuestion>& a
 
 // --- pages ---
 
-std::string page(const std::string& title, const std::string& text) {
-    runtime::Xml html = runtime::Xml::make("html");
-    html.add("head").add("title", title);
-    runtime::Xml body = html.add("body");
-    body.add("h1", title);
-    body.add("p", text);
-    return "<!DOCTYPE html>\n" + html.write();
-}
-
 // Where the links lead that players give to others.
 HttpReply invitation(World& world, const HttpQuery& query) {
     const Account* host = world.account(std::atoi(variable(query, "user_id").c_str()));
-    const std::string title =
-        host ? world.texts().text("account.invitation", {host->name}) : world.texts().text("account.invitation.nobody");
-    return {200, page(title, world.texts().text("account.invitation.text")), "text/html; charset=utf-8"};
+    const Texts& texts = world.texts();
+    return webPage(host ? texts.text("account.invitation", {host->name}) : texts.text("account.invitation.nobody"),
+                   texts.text("account.invitation.text"));
 }
 
 // Pictures of players, whatever else the address names.

@@ -198,7 +198,7 @@ HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
     const std::optional<Order> order = page == hostedPages_.end() ? std::nullopt : cashier_->openOrder(page->second);
     const Texts& texts = cashier_->world().texts(order ? order->player : 0);
     const std::string title = words(texts, "page.title");
-    if (!order) return webPage(title, Xml::make("p").setText(words(texts, "page.over")));
+    if (!order) return webPage(title, words(texts, "page.over"));
     if (query.method != runtime::HttpMethod::Post) {
         Xml form = Xml::make("form").set("method", "post");
         form.add("p", words(texts, "page.text", {cashier_->titleOf(*order), Cashier::dollars(order->cents)}));
@@ -210,8 +210,7 @@ HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
         hostedPages_.erase(page);
         tell(cashier_->world(), *order, texts.text("shell.mobile.txtsuccess"));
     }
-    const std::string end = fPaid ? words(texts, "page.paid") : texts.text("playmoney.refused.limit");
-    return webPage(title, Xml::make("p").setText(end));
+    return webPage(title, fPaid ? words(texts, "page.paid") : texts.text("playmoney.refused.limit"));
 }
 
 // --- The Lamppost ---

@@ -159,7 +159,7 @@ HttpReply Portals::answer(const HttpQuery& query) {
     const std::string function = query.variable("function");
     if (function.empty()) {
         const Texts& texts = world_.texts();
-        return webPage(texts.text("portal.title"), runtime::Xml::make("p").setText(texts.text("portal.text")));
+        return webPage(texts.text("portal.title"), texts.text("portal.text"));
     }
     Account* player = world_.visitor(query);
     const Json argument = Json::parse(query.variable("argument"));
@@ -198,8 +198,7 @@ void addPortals(const Ref<Cashier>& cashier) {
     World& world = cashier->world();
     world.on("/help/popups", [&world](const HttpQuery&) {
         const Texts& texts = world.texts();
-        return webPage(
-            texts.text("help.popups.title"), runtime::Xml::make("p").setText(texts.text("help.popups.text")));
+        return webPage(texts.text("help.popups.title"), texts.text("help.popups.text"));
     });
     world.on("/portal/", [portals](const HttpQuery& query) { return portals->answer(query); });
     for (const char* path : {"/members/completeDrummockPayment", "/members/completeYarrickPayment",

@@ -19,5 +19,8 @@ inline runtime::HttpReply webPage(const std::string& title, const runtime::Xml& 
                 titled("h1") + content.write(),
             "text/html; charset=utf-8"};
 }
+inline runtime::HttpReply webPage(const std::string& title, const std::string& words) {
+    return webPage(title, runtime::Xml::make("p").setText(words));
+}
 
 }  // namespace localworld
