@@ -4,6 +4,7 @@
 
 #include "localworld/Relations.h"
 #include "localworld/World.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
 
@@ -11,6 +12,9 @@ Asked::Asked(World& world) : world_(world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS asked (matter INTEGER, asker INTEGER, asked INTEGER, about INTEGER, "
         "PRIMARY KEY (matter, asker, asked, about))");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS refusals (matter INTEGER, asker INTEGER, asked INTEGER, said INTEGER, "
+        "PRIMARY KEY (matter, asker, asked))");
     world.onDeparture([this](const Person& person, Room& room) {
         endOf(person, Lasts::InRoom);
         for (const Question& question : find("asked = ?", {person.id()})) {
@@ -47,6 +51,16 @@ std::vector<Asked::Question> Asked::open(Matter matter, int from, int to) const 
     return find("matter = ?1 AND ?2 IN (0, asker) AND ?3 IN (0, asked)", {int(matter), from, to});
 }
 
+bool Asked::isRefused(Matter matter, int from, int to) const {
+    const Cell said = world_.store().one(
+        "SELECT said FROM refusals WHERE matter = ? AND asker = ? AND asked = ?", {int(matter), from, to});
+    return !said.isNull() && std::abs(runtime::Clock::date() - said.number()) < manners_[matter].noCountsFor;
+}
+
+void Asked::forgetNo(Matter matter, int from, int to) {
+    world_.store().run("DELETE FROM refusals WHERE matter = ? AND asker = ? AND asked = ?", {int(matter), from, to});
+}
+
 Kserror Asked::ask(const Question& question) {
     const Way way = question.matter == Friendship ? Way::Befriend : Way::Meet;
     if (const Kserror refused = mayReach(world_, question.from, question.to, way); !refused.fSuccess()) return refused;
@@ -57,6 +71,7 @@ Kserror Asked::ask(const Question& question) {
     }
     world_.store().run(
         "INSERT INTO asked VALUES (?, ?, ?, ?)", {int(question.matter), question.from, question.to, question.about});
+    forgetNo(question.matter, question.to, question.from);  // he has changed his mind
     return Kserror::Success;
 }
 
@@ -69,6 +84,10 @@ bool Asked::accepted(const Question& question) {
 void Asked::end(const Question& question, End how) {
     const Manner& manner = manners_[question.matter];
     if (!accepted(question)) return;
+    if (how == End::No && manner.noCountsFor && !isBlocked(world_, question.from, question.to)) {  // blocks end one day
+        world_.store().run("INSERT OR REPLACE INTO refusals VALUES (?, ?, ?, ?)",
+                           {int(question.matter), question.from, question.to, runtime::Clock::date()});
+    }
     manner.over(question, how);
     if (how != End::No || manner.lasts == Lasts::Always) return;
     // What they would do together he doesn't want himself any more.
@@ -78,6 +97,7 @@ void Asked::end(const Question& question, End how) {
 void Asked::done(Matter matter, int a, int b) {
     for (const auto& [from, to] : {std::pair(a, b), std::pair(b, a)}) {
         for (const Question& question : open(matter, from, to)) end(question, End::Done);
+        forgetNo(matter, from, to);
     }
 }
 

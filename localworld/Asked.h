@@ -41,6 +41,8 @@ public:
         std::function<void(const Question&, End)> over;
         // Puts it to the next program of whoever was asked. Without that it ends as one of them changes programs.
         std::function<void(const Question&)> again = {};
+        // For so long nobody may ask once more after a no. Features look at isRefused before they ask.
+        std::int64_t noCountsFor = 0;
     };
 
     explicit Asked(World& world);
@@ -56,8 +58,11 @@ public:
     // All that somebody was asked.
     void done(Matter matter, int to);
     std::vector<Question> open(Matter matter, int from, int to) const;  // 0: anybody
+    // He had a no to it a short while ago, and the other one hasn't asked him since.
+    bool isRefused(Matter matter, int from, int to) const;
 
 private:
+    void forgetNo(Matter matter, int from, int to);
     std::vector<Question> find(std::string_view condition, const std::vector<Cell>& values) const;
     bool outlives(const Question& question, const Person& leaving) const;
     void endOf(const Person& leaving, Lasts lasts);

@@ -50,7 +50,6 @@ bool makeFriends(World& world, int a, int b) {
     }
     world.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
     const bool fNew = world.store().changedRows() > 0;
-    world.store().run("DELETE FROM refusedFriends WHERE ?1 IN (asker, asked) AND ?2 IN (asker, asked)", {a, b});
     for (const auto matter : {Asked::Friendship, Asked::FriendshipByLetter}) world.asked().done(matter, a, b);
     if (!fNew) return true;
     noteKindness(world, a, b, Kindness::Friendship);
@@ -84,16 +83,6 @@ bool hasAskedForFriendship(World& world, int a, int b) {
     return !world.asked().open(Asked::FriendshipByLetter, a, b).empty();
 }
 
-// A no by letter counts for a while: nobody asks each day. Whoever said it can ask him.
-constexpr std::int64_t kNoCountsFor = kWeeks;
-
-bool isRefused(World& world, int asker, int asked) {
-    return !world.store()
-                .one("SELECT 1 FROM refusedFriends WHERE asker = ? AND asked = ? AND until > ?",
-                     {asker, asked, runtime::Clock::date()})
-                .isNull();
-}
-
 void writeForFriendship(World& world, Letter letter) {
     if (!world.asked().ask({Asked::FriendshipByLetter, letter.from, letter.to}).fSuccess()) return;
     letter.meta = "<meta><friend/></meta>";
@@ -120,7 +109,9 @@ void askByLetter(World& world, Connection& by, const Question<FriendRequest>& as
     if (const Kserror refused = mayReach(world, me, to, Way::Meet); !refused.fSuccess()) {
         return tellRefused(world, me, to, refused);
     }
-    if (isRefused(world, me, to)) return tellUnheard(world, me, "talk.no.friend", world.account(to)->name);
+    if (world.asked().isRefused(Asked::FriendshipByLetter, me, to)) {
+        return tellUnheard(world, me, "talk.no.friend", world.nameOf(*world.account(to)));
+    }
     if (hasAskedForFriendship(world, me, to) || !hasRoom(world, me)) return;
     if (!world.words().marked(asked.subject + " " + asked.text).empty()) return;  // programs ask before
     writeForFriendship(
@@ -135,10 +126,6 @@ void askByLetter(World& world, Connection& by, const Question<FriendRequest>& as
 // The letter that asked is taken back. Who is here learns of a yes by his new list of friends, who is away by letter.
 void letterAnswered(World& world, const Asked::Question& question, Asked::End how) {
     takeRequestBack(world, question.to, question.from, "<friend/>");
-    if (how == Asked::End::No && !isBlocked(world, question.from, question.to)) {  // a block may be over one day
-        world.store().run("INSERT OR REPLACE INTO refusedFriends VALUES (?, ?, ?)",
-                          {question.from, question.to, runtime::Clock::date() + kNoCountsFor});
-    }
     const Account* asked = world.account(question.to);
     const bool fYes = how == Asked::End::Done && !world.person(question.from);
     if ((how != Asked::End::No && !fYes) || !asked || !world.accounts().find(question.from)) return;
@@ -348,11 +335,9 @@ void makeOldFriends(World& world) {
 }
 
 static const World::Entry kFriendsAnswers([](World& world) {
+    constexpr std::int64_t kNoCountsFor = kWeeks;  // by letter
     world.store().run("CREATE TABLE IF NOT EXISTS friends (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
     world.store().run("CREATE TABLE IF NOT EXISTS blocks (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
-    world.store().run(
-        "CREATE TABLE IF NOT EXISTS refusedFriends (asker INTEGER, asked INTEGER, until INTEGER,"
-        " PRIMARY KEY (asker, asked))");
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
@@ -368,9 +353,13 @@ static const World::Entry kFriendsAnswers([](World& world) {
         {Asked::Lasts::InHisRoom, Asked::Takes::OneOfEach,
          [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); },
          [&world](const Asked::Question& q) { askFaceToFace(world, q); }});
-    world.asked().enter(Asked::FriendshipByLetter,
-                        {Asked::Lasts::Always, Asked::Takes::OneOfEach,
-                         [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});
+    world.asked().enter(
+        Asked::FriendshipByLetter,
+        {Asked::Lasts::Always,
+         Asked::Takes::OneOfEach,
+         [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); },
+         {},
+         kNoCountsFor});
     world.on(MsgTag::kTagMessageFriends, [&world](Connection& by, const Question<FriendsWish>& asked) {
         const int me = by.person()->id();
         FriendList list =
@@ -396,7 +385,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
             reply.friends.push_back({a, b});
         } else if (hasAskedForFriendship(world, a, b)) {
             reply.requests.push_back({a, b});
-        } else if (isRefused(world, a, b)) {
+        } else if (world.asked().isRefused(Asked::FriendshipByLetter, a, b)) {
             reply.requests.push_back({a, b, zantalia::kRefusedFriend});
         }
         by.answer(asked, reply);

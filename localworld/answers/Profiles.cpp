@@ -1,4 +1,6 @@
 // Hearts, families and presents: what people are to each other.
+#include <cstdlib>
+
 #include "client/core/text/Utf.h"
 #include "client/model/FriendMessages.h"
 #include "client/profile/ProfileEvents.h"
@@ -20,7 +22,8 @@ namespace {
 
 constexpr int kHeart = 1;
 constexpr std::size_t kMostFound = 10;
-constexpr double kThinking = kMinutes, kAskAgainAfter = kDays;
+constexpr double kThinking = kMinutes;
+constexpr std::int64_t kAskAgainAfter = kDays;  // without an answer, or after a no
 
 // --- marks ---
 
@@ -160,11 +163,12 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
     if (standsAbove(world, to, from.id())) return Kserror::WrongUser;
     if (parentOf(world, to)) return Kserror::AlreadyHas;
     if (childrenOf(world, from.id()) >= roomFor(from.account.level)) return Kserror::Full;
-    const double now = double(runtime::Clock::date());
+    if (world.asked().isRefused(Asked::Family, from.id(), to)) return Kserror::TooSoon;
+    const std::int64_t now = runtime::Clock::date();
     for (const Asked::Question& last : world.asked().open(Asked::Family, from.id(), to)) {
-        if (now - double(last.about) < kAskAgainAfter) return Kserror::TooSoon;
+        if (std::abs(now - last.about) < kAskAgainAfter) return Kserror::TooSoon;
     }
-    world.asked().ask({Asked::Family, from.id(), to, std::int64_t(now)});
+    world.asked().ask({Asked::Family, from.id(), to, now});
     if (!thinkOfFamily(world, from.id(), to)) {
         sendLetter(
             world,
@@ -308,8 +312,12 @@ static const World::Entry kProfilesAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS marks (a INTEGER, b INTEGER, mark INTEGER, PRIMARY KEY (a, mark))");
     world.store().run("CREATE TABLE IF NOT EXISTS families (child INTEGER PRIMARY KEY, parent INTEGER)");
     world.asked().enter(
-        Asked::Family, {Asked::Lasts::Always, Asked::Takes::OneOfEach,
-                        [&world](const Asked::Question& q, Asked::End how) { requestOver(world, q, how); }});
+        Asked::Family,
+        {Asked::Lasts::Always,
+         Asked::Takes::OneOfEach,
+         [&world](const Asked::Question& q, Asked::End how) { requestOver(world, q, how); },
+         {},
+         kAskAgainAfter});
     world.store().run(
         "CREATE TABLE IF NOT EXISTS gifts (receiver INTEGER, giver INTEGER, item INTEGER, rank INTEGER, given "
         "INTEGER)");

@@ -213,7 +213,7 @@ TEST_F(AskedTest, BothMayAskAndWhoeverWasRefusedMayAskAgain) {
         matter.ask(mia, tom);
         matter.answer(mia, tom, false);
         EXPECT_FALSE(matter.hasComeAbout(mia, tom));
-        world->store().run("UPDATE refusedFriends SET until = 0");  // by letter not at once
+        world->store().run("DELETE FROM refusals");  // by letter not at once
         matter.ask(mia, tom);
         const bool fMutual = matter.lasts != Lasts::Always;
         if (fMutual) matter.ask(tom, mia);

@@ -143,7 +143,10 @@ TEST_F(FriendsTest, AreNotAskedByLetterAfterANo) {
     tom.say(tom.info, MsgTag::kTagMessageFriendRequestDeny, DropFriend{mia.id});
     EXPECT_FALSE(ask(mia, tom));
     EXPECT_TRUE(ask(tom, mia)) << "he may change his mind";
-    mia.say(mia.info, MsgTag::kTagMessageFriendRequestAccept, DropFriend{tom.id});
+    mia.say(mia.info, MsgTag::kTagMessageFriendRequestDeny, DropFriend{tom.id});
+    EXPECT_FALSE(ask(tom, mia));
+    EXPECT_TRUE(ask(mia, tom)) << "his no is over since he has asked her";
+    tom.say(tom.info, MsgTag::kTagMessageFriendRequestAccept, DropFriend{mia.id});
     tom.say(tom.info, MsgTag::kTagMessageDropFriend, DropFriend{mia.id});
     EXPECT_TRUE(ask(mia, tom)) << "they have been friends since";
 }
@@ -181,11 +184,14 @@ TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
             one->signIn();
             one->enter();
         }
-        enum { kAsk = 1, kYes, kDropParent = 5 };
+        enum { kAsk = 1, kYes, kNo, kDropParent = 5 };
         const auto say = [](Visitor& from, const Visitor& to, int action) {
             from.say(from.info, MsgTag::kTagMessageChildRequest, ChildRequest{to.id, action});
             return from.last<StatusReply>(MsgTag::kTagMessageChildRequest).kserror;
         };
+        EXPECT_TRUE(say(mia, noah, kAsk).fSuccess());
+        EXPECT_TRUE(say(noah, mia, kNo).fSuccess());
+        EXPECT_EQ(say(mia, noah, kAsk), Kserror::TooSoon) << "he isn't asked all day";
         EXPECT_TRUE(say(tom, mia, kAsk).fSuccess());
         EXPECT_TRUE(say(tom, noah, kAsk).fSuccess());
         EXPECT_TRUE(say(mia, tom, kAsk).fSuccess());
