@@ -7,6 +7,7 @@
 #include "client/core/web/SystemLink.h"
 #include "client/model/Player.h"
 #include "client/payment/SpriteBonusOffer.h"
+#include "client/payment/offerResidency.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellResources.h"
@@ -26,7 +27,7 @@ static const ShellDialogs::Entry kUpsellDialog("upsell", [](Shell& shell, int) -
     ShellDialogContainer& layer = *ShellDialogContainer::getInstance();
     const Ref<Player> me = shell.getMe();
     if (!Plat::current().fSupportsResidencyPurchase()) {
-        stage2d()->dispatchEvent(Event("showIAP"));
+        offerResidency();
     } else if (layer.numChildren() == 0 && !me->isGuest && !me->isMember && shell.getUI().isNavigationEnabled()) {
         auto upsell = make<SpriteUpsell>();
         upsell->setName("shell.upsell");
