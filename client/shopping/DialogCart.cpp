@@ -96,7 +96,8 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
         .fAddToWishlistButton = !(fMe && fBragBag),
         .fRemoveWishlistButton = fMe && !fBragBag,
         .fRemoveBragButton = fMe && fBragBag,
-        .kpriceToShow = Kprice::Buy};
+        .kpriceToShow = Kprice::Buy,
+        .fSingleColumnPricing = true};
     const int foot = fBragBag && fMe ? kSwitchHeight : 0;
     list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
     list_->setPosition(xLeft(), yTop());

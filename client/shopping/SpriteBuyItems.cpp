@@ -40,6 +40,7 @@ void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
             .fLineSelection = true,
             .fAddToWishlistButton = fWishes,
             .kpriceToShow = Kprice::Buy,
+            .fSingleColumnPricing = true,
             .pctDiscount = purchase_.pctDiscount},
         player_, dxWidth_, dyHeight_));
     list_->buttonAdd = buttonBuy_;

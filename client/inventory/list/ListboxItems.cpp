@@ -92,6 +92,11 @@ void ListboxItems::showLooks(const std::vector<ItemLooks>& things) {
     qloadmgr_->cancelAll();
     const Ref<Item> open = getSelectedItem();
     wearing_.clear();
+    const auto isAnyFor = [&](auto currency) {
+        return std::ranges::any_of(
+            things, [&](const ItemLooks& looks) { return bool((looks.*currency)(looks.rgitem.front())); });
+    };
+    fBothCurrencies_ = isAnyFor(&ItemLooks::itemCoin) && isAnyFor(&ItemLooks::itemGem);
     listbox_->showAnew(makeEntries(things, open.get()));
 }
 
@@ -193,8 +198,10 @@ Item::List ListboxItems::getItems() const {
 
 Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
     const Ref<DisplayObject> held = cache_ ? cache_->get(entry.itemSelected->getItemID()) : nullptr;
+    StyListboxItems sty = sty_;
+    if (fBothCurrencies_) sty.fSingleColumnPricing = false;  // prices stand below each other
     auto cell = make<SpriteItem>(SpriteItem::Content{
-        .sty = sty_,
+        .sty = std::move(sty),
         .player = player_,
         .looks = entry,
         .dobItem = held,

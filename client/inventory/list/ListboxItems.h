@@ -85,6 +85,7 @@ private:
     void onFadedOut(SpriteItem& cell);
 
     const StyListboxItems sty_;
+    bool fBothCurrencies_ = false;  // some things cost coins, others gems
     Ref<Player> player_;
     OwnedTest fItemOwned_;
     Ref<SpriteListboxLazy> listbox_;

@@ -164,7 +164,7 @@ Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content
     return column(options);
 }
 
-Ref<DisplayObject> SpriteItemLine::makeGemColumn(const ItemCellContent& content, int dxColumn) const {
+Ref<DisplayObject> SpriteItemLine::makeGemColumn(const ItemCellContent& content) const {
     const Kprice kprice = content.sty.kpriceToShow;
     const Ref<Item> gem = content.looks.itemGem(item_);
     const bool fSold = kprice != Kprice::Buy || content.fSold(item_);
@@ -175,7 +175,7 @@ Ref<DisplayObject> SpriteItemLine::makeGemColumn(const ItemCellContent& content,
     SpritePrice::Options options;
     if (gem && gem->getPrice(kprice) > 0) options = priceOf(content, gem);
     options.fGem = true;
-    return make<SpritePrice>(content.player.get(), dxColumn, height_ - 6, options);
+    return make<SpritePrice>(content.player.get(), dxSingleColumnWidth, height_ - 6, options);
 }
 
 Ref<DisplayObject> SpriteItemLine::makeSellButton(const Player* player) {
@@ -206,13 +206,14 @@ void SpriteItemLine::addPrices(const ItemCellContent& content) {
     const int dxColumn = columnWidth(content);
     Columns columns;
     if (auto coin = makeCoinColumn(content, dxColumn)) columns.push_back(coin);
-    if (auto gem = makeGemColumn(content, dxColumn)) columns.push_back(gem);
+    if (auto gem = makeGemColumn(content)) columns.push_back(gem);
 
     if (sty.fShowSellButton && columns.empty() && !item_->canSell()) return;
     const bool fBoth = sty.fSingleColumnPricing ? columns.size() == 2 : content.fTwoPriceColumns(item_);
     const bool fWide = !sty.fMarketplace && ((sty.fCombineItems && fBoth) || sty.fShowSellButton);
     const int count = fWide ? 2 : int(columns.size());
-    int x = right_ - count * dxColumn - std::max(count - 1, 0) * kColumnGap;
+    // A long price makes its own column wider, not the second one.
+    int x = right_ - (count > 0 ? dxColumn : 0) - (count > 1 ? kColumnGap + dxSingleColumnWidth : 0);
     right_ = x - kColumnGap;
     for (const auto& column : columns) {
         addChild(column)->setPosition(x, kLineMargin);
@@ -220,7 +221,7 @@ void SpriteItemLine::addPrices(const ItemCellContent& content) {
     }
     if (!sty.fShowSellButton) return;
     auto button = addChild(makeSellButton(content.player.get()));
-    button->setPosition(x + (dxColumn - button->width()) / 2, (height_ - 30) / 2 - 1);
+    button->setPosition(x + (dxSingleColumnWidth - button->width()) / 2, (height_ - 30) / 2 - 1);
 }
 
 Ref<Sprite> SpriteItemLine::makeSigns() const {

@@ -51,7 +51,7 @@ private:
     void addRightSide(const ItemCellContent& content);
     void addPrices(const ItemCellContent& content);
     Ref<runtime::DisplayObject> makeCoinColumn(const ItemCellContent& content, int dxColumn) const;
-    Ref<runtime::DisplayObject> makeGemColumn(const ItemCellContent& content, int dxColumn) const;
+    Ref<runtime::DisplayObject> makeGemColumn(const ItemCellContent& content) const;
     Ref<runtime::DisplayObject> makeSellButton(const Player* player);
     int columnWidth(const ItemCellContent& content) const;
     void addNameArea(const ItemCellContent& content);

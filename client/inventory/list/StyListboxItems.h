@@ -36,7 +36,7 @@ struct StyListboxItems {
     std::string classDisplayObjectScrollGutter = {};  // art of the scroll bar's track, unless it is the usual one
     Kprice kpriceToShow = Kprice::None;               // without one there is neither a sell button nor an X
     bool fEnableDragAndDrop = false;
-    bool fSingleColumnPricing = Kworld::current().fDazmora();  // two price columns only for what costs either
+    bool fSingleColumnPricing = Kworld::current().fDazmora();  // one price column if none is for the other currency
     bool fAlwaysShowItemDetails = false;
     bool fSmallPictures = false;
     double pctDiscount = 0;  // of each price, 0 to 1

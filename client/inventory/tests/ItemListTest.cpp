@@ -169,7 +169,24 @@ TEST_F(ItemListTest, PriceColumnsStandBelowEachOther) {
     const double two = nameArea({item(1, 80)}, false), one = nameArea({item(1, 80)}, true);
     EXPECT_EQ(one - two, SpriteItem::dxSingleColumnWidth + 2);
     EXPECT_EQ(nameArea({item(1, 0, 5)}, false), two);
-    EXPECT_EQ(two - nameArea({item(1, 1234567)}, false), 2 * 16);
+    EXPECT_EQ(two - nameArea({item(1, 1234567)}, false), 16) << "the second column stays where it is";
+}
+
+TEST_F(ItemListTest, OnePriceColumnIsEnoughUnlessTheListHasBothCurrencies) {
+    auto list = show({.fCombineItems = true, .kpriceToShow = Kprice::Buy, .fSingleColumnPricing = true});
+    const Ref<Item> coat = item(1, 80), hat = item(2, 0, 5);
+    hat->setNameBase("Hat");
+    const auto priceAt = [&] {
+        double left = 0;
+        SpriteHelper::visitAllChildren(cellOf(*list, *coat), [&](DisplayObject* one) {
+            if (dynamic_cast<SpritePrice*>(one)) left = left ? left : one->x();
+        });
+        return left;
+    };
+    list->showItems(Itg::rgitgBuild({coat}));
+    const double alone = priceAt();
+    list->showItems(Itg::rgitgBuild({coat, hat}));
+    EXPECT_EQ(alone - priceAt(), SpriteItem::dxSingleColumnWidth + 2) << "coins don't stand above gems";
 }
 
 }  // namespace

@@ -107,7 +107,8 @@ void SpecialShop::makeList() {
         .fLineSelection = true,
         .fMysteryMart = fMys,
         .fAddToWishlistButton = !fMys,
-        .kpriceToShow = Kprice::Buy};
+        .kpriceToShow = Kprice::Buy,
+        .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
     list_->buttonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);
