@@ -45,7 +45,7 @@ void SpriteItem::makeCartButtons() {
         const char* icon = "Icon_WishlistStar";
         buttonWishlistAdd = button(icon, "wishlist.button_add", 150, [this] { addToWishlist(); });
         buttonWishlistIn = button(icon, "wishlist.button_add", 150, [this] { openCart(Kcart::Wishlist); });
-        buttonWishlistRemove = button(icon, "wishlist.button_remove", 100, [this] { removeFromCart(Kcart::Wishlist); });
+        buttonWishlistRemove = button(icon, "wishlist.button_remove", 120, [this] { removeFromCart(Kcart::Wishlist); });
         updateWishlistButton();
     }
     if (!Props::Shell::fBragBagEnabled()) return;
@@ -59,7 +59,7 @@ void SpriteItem::makeCartButtons() {
     updateBragBagButton();
 }
 
-// All take the same place, below the outline: beside the buttons that buy if there is room.
+// All take the same place: beside the last buttons if there is room, else below the outline.
 void SpriteItem::showCartButton(const Ref<SpriteButtonIcon>& button) {
     bool fRoom = false;
     for (const auto& other : {buttonWishlistAdd, buttonWishlistIn, buttonWishlistRemove, buttonBragBagAdd,
@@ -70,10 +70,10 @@ void SpriteItem::showCartButton(const Ref<SpriteButtonIcon>& button) {
         other->removeFromParent();
     }
     if (!fRoom) {
-        const int dyRow = expander_ ? expander_->dyButtonsAdd() : 0;
-        const double beside = dyRow ? expander_->x() + expander_->dxLastRow() : content_.width;
+        const int dxRow = expander_ ? expander_->dxLastRow() : 0;
+        const double beside = dxRow ? expander_->x() + dxRow : content_.width;
         const bool fBeside = beside + button->width() <= content_.width;
-        button->setPosition(fBeside ? beside : 5, height_ + (fBeside ? 4 - dyRow : 2));
+        button->setPosition(fBeside ? beside : 8, height_ + (fBeside ? -2 - Itemmetrics::dyButton() : 2));
         if (!fBeside) height_ += Itemmetrics::dyButton();
     }
     addChild(button);
@@ -87,7 +87,8 @@ void SpriteItem::updateWishlistButton() {
         buttonWishlistIn->setLabel(LS("wishlist.button_in_number", count));
         return showCartButton(buttonWishlistIn);
     }
-    buttonWishlistAdd->setLabel(count ? LS("wishlist.button_add_number", count) : LS("wishlist.button_add"));
+    const bool fNumber = count > 0 && !TextHelper::isOnPhone();  // the words alone fill it there
+    buttonWishlistAdd->setLabel(fNumber ? LS("wishlist.button_add_number", count) : LS("wishlist.button_add"));
     showCartButton(buttonWishlistAdd);
 }
 

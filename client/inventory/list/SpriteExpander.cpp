@@ -69,14 +69,15 @@ static Ref<DisplayObject> makeTag(const Ref<DisplayObject>& icon, int price, con
 
 void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown,
                                            const Actions& actions) {
-    constexpr int kWords = 76;
+    constexpr int kAir = 22;
     const FString label = content.buttonAdd.value_or(LS("store.item_display.button.add"));
     const Ref<KbuttonBase> look = Kbutton::Positive();
+    const int dxWords = int(TextHelper::buildDialogText(label, *look->textformat)->width());
     const auto button = [&](const char* name, const Ref<Item>& item, const Ref<DisplayObject>& icon,
                             const Btncontrol::Function& action) {
         const auto tag = makeTag(icon, SpriteItemLine::priceOf(content, item).price, *look->textformat);
         auto made = make<SpriteButtonIcon>(
-            look, tag, "", &label, false, action, int(tag->width()) + kWords, Itemmetrics::dyButton());
+            look, tag, "", &label, false, action, int(tag->width()) + dxWords + kAir, Itemmetrics::dyButton());
         made->setName(name);
         return made;
     };
