@@ -13,11 +13,11 @@ using namespace runtime;
 
 static constexpr int kTileWidth = 125;
 
-// Fingers need lines farther apart, most of all on phones.
+// Fingers need lines farther apart, on phones equally far.
 static double lineHeight(const DisplayObject& link) {
-    constexpr double kForFingers = 1.6, kOnPhones = 2.1;
-    const bool fFingers = Plat::current().fSupportsTouchInput();
-    return link.height() * (!fFingers ? 1 : TextHelper::isOnPhone() ? kOnPhones : kForFingers);
+    constexpr double kForFingers = 1.6, kOnPhones = 44;
+    if (!Plat::current().fSupportsTouchInput()) return link.height();
+    return TextHelper::isOnPhone() ? kOnPhones : link.height() * kForFingers;
 }
 
 // --- all of them ---
@@ -154,9 +154,8 @@ void SpriteCategory::makeTitle(bool fActive) {
 
 Ref<DisplayObject> SpriteCategory::makeLink(const Ref<Catg>& catg, int count, bool fActive) {
     constexpr std::uint32_t kLimited = Colors::Gold;
-    constexpr double kLargest = 15;  // tiles lie side by side
     TextFormat format = Styles::textformatHyperlink;
-    format.size = std::min(TextHelper::legible(14), kLargest);
+    format.size = std::min(TextHelper::legible(14), options_.largestLink);
     const std::uint32_t color =
         catg->fLimitedItems ? kLimited
         : fActive           ? options_.colorActive

@@ -20,8 +20,9 @@ public:
         double alphaInactive = 0.6;
         bool fHideFirstLabel = false;
         bool fHideEmptyMainCategories = false;
-        bool fProfile3 = false;  // tiles as in the profile
-        bool fOutfits = false;   // a tile of its own, which chooses no category
+        bool fProfile3 = false;   // tiles as in the profile
+        bool fOutfits = false;    // a tile of its own, which chooses no category
+        double largestLink = 15;  // letters on phones, as tiles lie side by side
     };
     SpriteCategories(Catg::List rgcatgRoot, int width, bool fGenderIsBoy, Options options);
     ~SpriteCategories() override;

@@ -39,7 +39,8 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         ScrollableTabPane::Options{
             .fScroll = true, .topMargin = 4, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()});
     auto tiles = make<SpriteCategories>(
-        roots_, width - 20, player->isMale(), SpriteCategories::Options{.alphaInactive = 1, .fProfile3 = true});
+        roots_, width - 20, player->isMale(),
+        SpriteCategories::Options{.alphaInactive = 1, .fProfile3 = true, .largestLink = 17});
     tiles->listen(EventCategorySelectionChanged::SELECTION_CHANGED, this, [this](EventCategorySelectionChanged& event) {
         showCategory(event.catg);
     });
