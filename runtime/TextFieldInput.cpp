@@ -1,12 +1,11 @@
 #include "runtime/TextFieldInput.h"
 
-#include <pango/pango-break.h>
-
 #include "runtime/Clipboard.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
+#include "runtime/TextBreaks.h"
 #include "runtime/TextLayout.h"
 #include "runtime/Utf.h"
 
@@ -59,13 +58,11 @@ std::string allowedPart(std::string_view text, const std::optional<std::string>&
 }
 
 // Where the caret may stand, by 16-bit position; a unit inside a character has no flag set.
-std::vector<PangoLogAttr> findStops(const std::string& text, int length) {
+std::vector<TextBreak> findStops(const std::string& text, int length) {
     const std::u32string characters = toCharacters(text);
-    std::vector<PangoLogAttr> stops(characters.size() + 1);
-    pango_get_log_attrs(
-        text.data(), int(text.size()), 0, pango_language_from_string("en"), stops.data(), int(stops.size()));
+    std::vector<TextBreak> stops = findBreaks(characters);
     if (int(characters.size()) == length) return stops;
-    std::vector<PangoLogAttr> result;
+    std::vector<TextBreak> result;
     for (std::size_t i = 0; i < stops.size(); ++i) {
         result.push_back(stops[i]);
         if (i < characters.size() && characters[i] >= 0x10000) result.push_back({});
@@ -202,9 +199,9 @@ void TextField::paste() {
 // --- keys ---
 
 int TextField::stopFrom(int position, int direction, bool fWord) const {
-    const std::vector<PangoLogAttr> stops = findStops(text(), length());
+    const std::vector<TextBreak> stops = findStops(text(), length());
     const auto isStop = [&](int at) {
-        return fWord ? direction < 0 ? stops[at].is_word_start : stops[at].is_word_end : stops[at].is_cursor_position;
+        return fWord ? direction < 0 ? stops[at].fWordBegin : stops[at].fWordEnd : stops[at].fCaret;
     };
     do position += direction;
     while (position > 0 && position < length() && !isStop(position));
@@ -262,7 +259,7 @@ void TextField::keyPressed(const KeyboardEvent& event) {
     if (code == key::Delete) return erase(in.caret, stopFrom(in.caret, 1, fCommand));
     int from = stopFrom(in.caret, -1, fCommand);
     // Some writing is taken back mark by mark.
-    if (!fCommand && in.caret - from > 1 && findStops(text(), length())[in.caret].backspace_deletes_character) {
+    if (!fCommand && in.caret - from > 1 && findStops(text(), length())[in.caret].fTypedApart) {
         from = in.caret - 1;
     }
     erase(from, in.caret);

@@ -1,10 +1,10 @@
 #include <fribidi.h>
-#include <pango/pango-break.h>
 
 #include <cstring>
 #include <unordered_map>
 
 #include "runtime/Fonts.h"
+#include "runtime/TextBreaks.h"
 #include "runtime/TextLayout.h"
 #include "runtime/Utf.h"
 
@@ -170,14 +170,6 @@ private:
         for (int i = begin; i < end; ++i) advances_[i] = isJoined(text_[i]) ? 0 : part;
     }
 
-    void findBreaks() {
-        std::string text;
-        for (char32_t c : text_) appendUtf8(text, c);
-        breaks_.resize(text_.size() + 1);
-        pango_get_log_attrs(text.data(), int(text.size()), base_, pango_language_from_string("en"), breaks_.data(),
-                            int(breaks_.size()));
-    }
-
     void breakLines() {
         const int length = int(text_.size());
         float all = 0;
@@ -188,7 +180,7 @@ private:
             const float indent = begin == 0 ? source_.indent : 0;
             int end = length;
             if (source_.width >= 0 && all > source_.width - margins - indent + 0.01f) {
-                if (breaks_.empty()) findBreaks();
+                if (breaks_.empty()) breaks_ = findBreaks(text_);
                 end = findLineEnd(begin, source_.width - margins - indent);
             }
             for (int i = begin; i < end; ++i) all -= advances_[i];
@@ -202,13 +194,13 @@ private:
         float x = 0;
         int lastBreak = begin;
         for (int i = begin; i < length; ++i) {
-            if (i > begin && breaks_[i].is_line_break) lastBreak = i;
+            if (i > begin && breaks_[i].fLine) lastBreak = i;
             x += advances_[i];
-            if (x <= room + 0.01f || breaks_[i].is_white) continue;  // blanks at the end may hang out
+            if (x <= room + 0.01f || breaks_[i].fBlank) continue;  // blanks at the end may hang out
             if (lastBreak > begin) return lastBreak;
             int end = std::max(i, begin + 1);  // a word wider than the line
-            while (end > begin + 1 && !(breaks_[end].is_cursor_position && fStart_[end])) --end;
-            while (end < length && !(breaks_[end].is_cursor_position && fStart_[end])) ++end;
+            while (end > begin + 1 && !(breaks_[end].fCaret && fStart_[end])) --end;
+            while (end < length && !(breaks_[end].fCaret && fStart_[end])) ++end;
             return end;
         }
         return length;
@@ -226,7 +218,7 @@ private:
 
         int visible = end;  // blanks at a break take no room
         if (end < int(text_.size())) {
-            while (visible > begin && breaks_[visible - 1].is_white) --visible;
+            while (visible > begin && breaks_[visible - 1].fBlank) --visible;
         }
         float x = 0;
         for (const Piece& piece : piecesOf(begin, visible)) x = place(piece, x);
@@ -315,7 +307,7 @@ private:
     std::vector<float> advances_;  // of each character
     std::vector<bool> fStart_;     // whether a glyph begins with it
     std::vector<int> units_;       // where each character begins
-    std::vector<PangoLogAttr> breaks_;
+    std::vector<TextBreak> breaks_;
     std::string_view language_;
     int base_ = 0;  // level of the paragraph: 1 runs to the left
 };

@@ -1,7 +1,8 @@
 #include "runtime/Utf.h"
 
-#include <glib.h>
+#include <unicase.h>
 
+#include <cstdlib>
 #include <memory>
 
 namespace runtime {
@@ -85,8 +86,11 @@ std::string upperCase(std::string_view text) {
 
 std::string capitals(std::string_view text) {
     const std::string valid = validUtf8(text);
-    const std::unique_ptr<char, void (*)(void*)> upper(g_utf8_strup(valid.data(), gssize(valid.size())), g_free);
-    return upper.get();
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(valid.data());
+    std::size_t length = 0;
+    const std::unique_ptr<std::uint8_t, void (*)(void*)> upper(
+        u8_toupper(bytes, valid.size(), nullptr, nullptr, nullptr, &length), std::free);
+    return {reinterpret_cast<const char*>(upper.get()), length};
 }
 
 }  // namespace runtime

@@ -8,7 +8,7 @@
 
 // Text and window libraries keep what they once made.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libharfbuzz\nleak:libpango\nleak:libfontconfig\nleak:libcairo\nleak:libglib\nleak:libSDL2\n";
+    return "leak:libharfbuzz\nleak:libfontconfig\nleak:libcairo\nleak:libglib\nleak:libSDL2\n";
 }
 
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
