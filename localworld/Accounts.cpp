@@ -1,6 +1,6 @@
 #include "localworld/Accounts.h"
 
-#include <openssl/evp.h>
+#include <nettle/pbkdf2.h>
 
 #include <random>
 
@@ -29,10 +29,11 @@ constexpr const char* kLastNames[] = {
 }  // namespace
 
 std::string secretDigest(const std::string& secret, const std::string& salt) {
-    unsigned char digest[32];
-    PKCS5_PBKDF2_HMAC(secret.data(), int(secret.size()), reinterpret_cast<const unsigned char*>(salt.data()),
-                      int(salt.size()), 20000, EVP_sha256(), sizeof(digest), digest);
-    return runtime::hex({reinterpret_cast<const char*>(digest), sizeof(digest)});
+    std::string digest(32, '\0');
+    pbkdf2_hmac_sha256(secret.size(), reinterpret_cast<const std::uint8_t*>(secret.data()), 20000, salt.size(),
+                       reinterpret_cast<const std::uint8_t*>(salt.data()), digest.size(),
+                       reinterpret_cast<std::uint8_t*>(digest.data()));
+    return runtime::hex(digest);
 }
 
 // Players' files have these names.

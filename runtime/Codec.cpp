@@ -1,6 +1,8 @@
 #include "runtime/Codec.h"
 
-#include <openssl/evp.h>
+#include <nettle/md5.h>
+#include <nettle/nettle-meta.h>
+#include <nettle/sha1.h>
 #include <sys/random.h>
 #include <zlib.h>
 
@@ -18,17 +20,18 @@ std::string hex(std::string_view bytes) {
     return text;
 }
 
-static std::string digest(std::string_view bytes, const EVP_MD* kind) {
-    unsigned char result[EVP_MAX_MD_SIZE];
-    unsigned length = 0;
-    if (!EVP_Digest(bytes.data(), bytes.size(), result, &length, kind, nullptr)) {
-        throw std::runtime_error("The system offers no such digest");
-    }
-    return hex({reinterpret_cast<char*>(result), length});
+template <class Context>
+static std::string digest(std::string_view bytes, const nettle_hash& kind) {
+    Context context;
+    kind.init(&context);
+    kind.update(&context, bytes.size(), reinterpret_cast<const std::uint8_t*>(bytes.data()));
+    std::string result(kind.digest_size, '\0');
+    kind.digest(&context, result.size(), reinterpret_cast<std::uint8_t*>(result.data()));
+    return hex(result);
 }
 
-std::string md5(std::string_view bytes) { return digest(bytes, EVP_md5()); }
-std::string sha1(std::string_view bytes) { return digest(bytes, EVP_sha1()); }
+std::string md5(std::string_view bytes) { return digest<md5_ctx>(bytes, nettle_md5); }
+std::string sha1(std::string_view bytes) { return digest<sha1_ctx>(bytes, nettle_sha1); }
 
 std::uint32_t crc32(std::string_view bytes) {
     return std::uint32_t(::crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));

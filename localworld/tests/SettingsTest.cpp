@@ -217,6 +217,8 @@ TEST_F(SettingsTest, AnAddressAndTheLetterOpenTheWorldElsewhere) {
     EXPECT_EQ(signIn("guess"), 0);
     EXPECT_EQ(signIn(first), mia.id);
     EXPECT_NE(password(), first) << "the letter is gone";
+    EXPECT_EQ(secretDigest("plum cake", "salt"), "3a9a1c413b18a458afdf8a46e21ab5f8728d4ab3690caa4b37de254d948eca20")
+        << "as stored passwords were made";
 
     mia.session = world->accounts().newSession(world->person(mia.id)->account);
     post("/forgot", {{"user_id", std::to_string(noah.id)}});
