@@ -1,6 +1,7 @@
 #include "client/shellui/WhatsNew2.h"
 
 #include <ctime>
+#include <span>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
@@ -131,7 +132,7 @@ void WhatsNew2::onNews(LoadHelper& loader) {
         all.back()->readFromXML(element);
     }
     const auto others = std::ranges::stable_partition(all, &WhatsNewItem::isTop);
-    std::ranges::shuffle(all.begin(), others.begin(), Chance::series());
+    Chance::shuffle(std::span(all.begin(), others.begin()), Chance::series());
     newsItems() = all;
     if (fShown_) buildItems();
 }

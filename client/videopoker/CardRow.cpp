@@ -75,7 +75,7 @@ void CardRow::updateHolds(const Cards& suggested) {
     fHolding_ = true;
     std::vector<double> delays;
     for (std::size_t i = 0; i < suggested.size(); ++i) delays.push_back(1 + kOneByOne * double(i));
-    std::ranges::shuffle(delays, Chance::series());
+    Chance::shuffle(delays, Chance::series());
     if (!suggested.empty()) VideoPokerAssets::playSound("Hold", this);
     for (std::size_t i = 0; i < kSlots; ++i) {
         if (chosen_[i] || delays.empty() || !isIn(suggested, cards_[i]->card)) continue;

@@ -73,7 +73,7 @@ void Minigame::addTreats() {
     constexpr double kFirst = 1400, kApart = 200, kPop = 300;
     std::vector<double> delays;
     for (int i = 0; i < kTreats; ++i) delays.push_back(kFirst + kApart * i);
-    std::ranges::shuffle(delays, Chance::series());
+    Chance::shuffle(delays, Chance::series());
     for (int i = 0; i < kTreats; ++i) {
         const auto treat = addChild(make<runtime::Sprite>());
         treat->graphics().beginFill(0, 0);  // a finger needn't hit the bone itself

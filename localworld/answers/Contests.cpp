@@ -54,7 +54,7 @@ public:
         std::vector<Contests::Entry> all = contests_->alive(asked.contestID);
         std::erase_if(
             all, [&](const Contests::Entry& one) { return one.player == me || isBlocked(world_, one.player, me); });
-        std::ranges::shuffle(all, Chance::series());
+        Chance::shuffle(all, Chance::series());
         const std::size_t wanted = std::size_t(std::clamp(asked.count, 0, zantalia::Candidates::kMostPairs));
         const std::size_t count = std::min(wanted, all.size() / 2);
         zantalia::Candidates reply{asked.contestID, int(count)};

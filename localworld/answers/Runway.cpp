@@ -111,7 +111,7 @@ void Runway::next() {
 void Runway::choosePair() {
     std::vector<Contests::Entry> all = contests_->alive(contest_);
     if (all.size() < 2) return;
-    std::ranges::shuffle(all, Chance::series());
+    Chance::shuffle(all, Chance::series());
     const auto own = std::ranges::find_if(all, [&](const auto& one) { return waiting_.contains(one.player); });
     if (own > all.begin() + 1 && own != all.end()) std::swap(all[0], *own);
     waiting_.clear();

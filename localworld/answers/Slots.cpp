@@ -301,7 +301,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
         const SlotRules::Play play = draw(*rules, account.id, [&, fPlays = fJackpotSpin]() mutable {
             const bool fToken = std::exchange(fPlays, !tourney) && tokens > 0;
             if (fToken) --tokens;
-            return fToken && std::bernoulli_distribution(chance)(chance_);
+            return fToken && Chance::part(chance_) < chance;
         });
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
@@ -403,7 +403,7 @@ SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
         if (visit.fCoins && account.coins < visit.doubling) {
             return {.error = Kserror::InsufficientMoney, .action = action};
         }
-        const bool fWon = std::uniform_int_distribution<int>(0, 1)(chance_);
+        const bool fWon = Chance::below(2, chance_);
         if (visit.fCoins) changePurse(world_, account, fWon ? visit.doubling : -visit.doubling, 0, "slots");
         visit.doubling *= fWon ? 2 : 0;
         ++visit.doubled;
@@ -463,7 +463,7 @@ void SlotHall::arrived(const Person& person) {
     for (const auto& [id, neighbour] : world_.people()) {
         if (!neighbour->fPlayer) neighbours.push_back(id);
     }
-    std::ranges::shuffle(neighbours, chance_);
+    Chance::shuffle(neighbours, chance_);
     for (int guest : neighbours) {
         const auto spot = person.room()->plan().spots.find(guests_.empty() ? "stand1" : "stand3");
         if (guests_.size() == 2 || spot == person.room()->plan().spots.end()) return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -19,7 +20,7 @@ Deck::Deck() {
 void Deck::shuffle() {
     cards_.resize(PlayingCard::kCount);
     for (int i = 0; i < PlayingCard::kCount; ++i) cards_[std::size_t(i)] = {i};
-    std::ranges::shuffle(cards_, source_);
+    runtime::Chance::shuffle(cards_, source_);
 }
 
 PlayingCard Deck::draw() {

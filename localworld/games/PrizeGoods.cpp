@@ -110,7 +110,7 @@ std::vector<Won> PrizeGoods::wheel(const Account& player) {
     for (const auto& [category, count] : kinds) {
         for (int i = 0; i < count; ++i) cards.push_back(another(category, player));
     }
-    std::ranges::shuffle(cards, Chance::series());
+    Chance::shuffle(cards, Chance::series());
     cards.resize(std::min(cards.size(), std::size_t(zantalia::kCardsOfWheel)));
     return cards;
 }

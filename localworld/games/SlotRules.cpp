@@ -7,6 +7,7 @@
 #include "client/slots/KposType.h"
 #include "client/slots/SlotLines.h"
 #include "localworld/Plan.h"
+#include "runtime/Chance.h"
 
 namespace localworld {
 
@@ -40,10 +41,6 @@ std::vector<int> numbers(const runtime::Json& list) {
     std::vector<int> found;
     for (const runtime::Json& number : list) found.push_back(int(number.integer()));
     return found;
-}
-
-std::size_t oneOf(std::size_t count, SlotRules::Chance& chance) {
-    return std::uniform_int_distribution<std::size_t>(0, count - 1)(chance);
 }
 
 }  // namespace
@@ -112,7 +109,7 @@ std::vector<SlotRules::Prize> SlotRules::prizes(const runtime::Json& list) {
 }
 
 std::size_t SlotRules::draw(const std::vector<Prize>& prizes, Chance& chance) {
-    int percent = int(oneOf(100, chance));
+    int percent = runtime::Chance::below(100, chance);
     std::size_t index = 0;
     while (percent >= prizes[index].percent) percent -= prizes[index++].percent;
     return index;
@@ -159,7 +156,7 @@ SlotRules::Spin SlotRules::spin(Chance& chance, bool fPot) const {
     Spin spin;
     for (int reel = 0; reel < kReels; ++reel) {
         const std::vector<int>& stops = reels_[reel];
-        const std::size_t stop = oneOf(stops.size(), chance);
+        const std::size_t stop = runtime::Chance::below(stops.size(), chance);
         for (int row = 0; row < kRows; ++row) spin.window[reel][row] = stops[(stop + row) % stops.size()];
     }
     if (fPot) stopOnJackpots(spin, chance);
@@ -183,7 +180,7 @@ SlotRules::Spin SlotRules::spin(Chance& chance, bool fPot) const {
 }
 
 void SlotRules::stopOnJackpots(Spin& spin, Chance& chance) const {
-    spin.potLine = int(oneOf(kSlotLines.size(), chance));
+    spin.potLine = runtime::Chance::below(int(kSlotLines.size()), chance);
     const std::array<int, kReels>& line = kSlotLines[spin.potLine];
     for (int reel = 0; reel < kReels; ++reel) {
         const std::vector<int>& stops = reels_[reel];

@@ -1,6 +1,6 @@
 #include "client/slots/vodedudo/DrawerDeck.h"
 
-#include <algorithm>
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -27,14 +27,14 @@ std::vector<int> DrawerDeck::deal(int picks, int sum, std::minstd_rand& chance) 
         }
     }
     if (mixes.empty()) return {};
-    const auto& mix = mixes[std::discrete_distribution<std::size_t>(ways.begin(), ways.end())(chance)];
+    const auto& mix = mixes[runtime::Chance::weighted(ways, chance)];
     std::vector<int> picked, rest;
     for (int kind = 0; kind < 4; ++kind) {
         picked.insert(picked.end(), mix[kind], kind);
         rest.insert(rest.end(), kHeld[kind] - mix[kind], kind);
     }
-    std::ranges::shuffle(picked, chance);
-    std::ranges::shuffle(rest, chance);
+    runtime::Chance::shuffle(picked, chance);
+    runtime::Chance::shuffle(rest, chance);
     picked.insert(picked.end(), rest.begin(), rest.end());
     return picked;
 }
