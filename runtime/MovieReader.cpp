@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "runtime/Fonts.h"
+#include "runtime/Hash.h"
 #include "runtime/Log.h"
 #include "runtime/MovieStyle.h"
 #include "runtime/SvgValues.h"
@@ -158,9 +159,9 @@ struct MovieReader::State {
     Node svg;
     std::unordered_map<std::string_view, Node> ids, names;
     std::set<std::string_view> warned;
-    std::unordered_map<std::size_t, std::shared_ptr<const ClipData>> clips;  // by content and style
-    std::unordered_map<std::size_t, std::size_t> hashes;                     // of nodes
-    std::unordered_map<std::size_t, bool> plain;                             // nodes that are drawing only
+    std::unordered_map<std::uint64_t, std::shared_ptr<const ClipData>> clips;  // by content and style
+    std::unordered_map<std::size_t, std::uint64_t> hashes;                     // of nodes
+    std::unordered_map<std::size_t, bool> plain;                               // nodes that are drawing only
     struct Part {
         std::string name;
         Matrix matrix;
@@ -195,7 +196,7 @@ struct MovieReader::State {
     std::shared_ptr<const ClipData> clip(const Node& node, const MovieStyle& style);
     void keyFrames(const Node& node, const MovieStyle& style, ClipData& data);
     std::optional<Rect> keyFrame(const Node& node, const MovieStyle& style, const KeyFrame& key);
-    std::size_t contentHash(const Node& node);
+    std::uint64_t contentHash(const Node& node);
     MovieStyle styleAround(const Node& node);
 };
 
@@ -527,7 +528,7 @@ std::shared_ptr<const ArtText> MovieReader::State::textData(const Node& node, co
 
 // Equal contents give the same clip, so that a part that is in several key frames goes on undisturbed.
 std::shared_ptr<const ClipData> MovieReader::State::clip(const Node& node, const MovieStyle& style) {
-    std::size_t key = contentHash(node) * 31 + style.hash();
+    const std::uint64_t key = (Hash() << contentHash(node) << style.hash()).value();
     if (auto found = clips.find(key); found != clips.end()) return found->second;
     auto data = std::make_shared<ClipData>();
     if (node.attribute("data-frames")) {
@@ -585,26 +586,23 @@ std::optional<Rect> MovieReader::State::keyFrame(const Node& node, const MovieSt
 }
 
 // Of all that decides what a clip shows: not its own name, place and transparency.
-std::size_t MovieReader::State::contentHash(const Node& node) {
+std::uint64_t MovieReader::State::contentHash(const Node& node) {
     static const std::unordered_set<std::string_view> own = {
         "id", "data-name", "transform", "opacity", "display", "clip-path"};
     auto [known, fNew] = hashes.emplace(node.hash_value(), 0);
     if (!fNew) return known->second;
-    std::size_t all = 0xcbf29ce484222325;
-    auto add = [&](std::size_t value) { all = (all ^ value) * 0x100000001b3 + (all >> 29); };
-    std::hash<std::string_view> text;
-    add(text(node.name()));
+    Hash all;
+    all << node.name();
     for (pugi::xml_attribute attribute : node.attributes()) {
-        if (!own.contains(attribute.name())) add(text(attribute.name()) * 3 + text(attribute.value()));
+        if (!own.contains(attribute.name())) all << attribute.name() << attribute.value();
     }
     for (Node child : node.children()) {
-        add(text(child.value()));
-        add(contentHash(child));
+        all << child.value() << contentHash(child);
         for (const char* name : {"id", "data-name", "transform", "opacity", "display", "clip-path"}) {
-            add(text(textOf(child, name)));
+            all << textOf(child, name);
         }
     }
-    return hashes[node.hash_value()] = all;
+    return hashes[node.hash_value()] = all.value();
 }
 
 MovieStyle MovieReader::State::styleAround(const Node& node) {

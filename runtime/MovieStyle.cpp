@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 
 #include "runtime/Fonts.h"
+#include "runtime/Hash.h"
 #include "runtime/SvgValues.h"
 #include "runtime/TextFormat.h"
 
@@ -82,14 +83,12 @@ TextFormat MovieStyle::textFormat() const {
     return format;
 }
 
-std::size_t MovieStyle::hash() const {
-    std::size_t all = 0;
-    auto add = [&](auto value) { all = (all ^ std::hash<decltype(value)>()(value)) * 0x100000001b3; };
-    for (const Ink& ink : {fill, stroke}) add(ink.fNone), add(ink.rgb), add(ink.gradient);
-    for (double n : {fillOpacity, strokeOpacity, strokeWidth, miterLimit, dash, gap, fontSize, anchor}) add(n);
-    for (int n : {int(cap), int(join), int(fEvenOdd), int(fHit), int(fItalic), fontWeight}) add(n);
-    add(fontFamily);
-    return all;
+std::uint64_t MovieStyle::hash() const {
+    Hash all;
+    for (const Ink& ink : {fill, stroke}) all << int(ink.fNone) << std::uint64_t(ink.rgb) << ink.gradient;
+    for (double n : {fillOpacity, strokeOpacity, strokeWidth, miterLimit, dash, gap, fontSize, anchor}) all << n;
+    for (int n : {int(cap), int(join), int(fEvenOdd), int(fHit), int(fItalic), fontWeight}) all << n;
+    return (all << fontFamily).value();
 }
 
 Paint movieGradient(const pugi::xml_node& gradient, const Rect& bounds) {

@@ -39,7 +39,7 @@ struct MovieStyle {
 
     void apply(const pugi::xml_node& element);
     TextFormat textFormat() const;
-    std::size_t hash() const;
+    std::uint64_t hash() const;
     bool operator==(const MovieStyle&) const = default;
 
 private:

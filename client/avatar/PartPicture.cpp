@@ -4,6 +4,7 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "runtime/Hash.h"
 #include "runtime/Loop.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Recorder.h"
@@ -14,31 +15,23 @@ using namespace runtime;
 
 // --- looks ---
 
-static void mix(std::uint64_t& hash, std::uint64_t value) {
-    hash = (hash ^ value) * 0x9E3779B97F4A7C15;
-    hash ^= hash >> 29;
-}
-
 std::uint64_t PartLook::key() const {
     FigureColors used = colors;
     std::uint32_t channels = art->channels();
     for (const Over& one : over) channels |= one.art->channels();
     used.keepUsedBy(channels);
-    std::uint64_t hash = 1;
-    mix(hash, art->id());
+    Hash hash;
+    hash << art->id();
     for (std::int64_t value :
          {std::int64_t(view), std::int64_t(used.skin), std::int64_t(used.hair), std::int64_t(used.eye),
           std::int64_t(used.brow), std::int64_t(eyeScale * 1000), std::int64_t(eyeOffset.x * 100),
           std::int64_t(eyeOffset.y * 100)}) {
-        mix(hash, std::uint64_t(value));
+        hash << std::uint64_t(value);
     }
-    mix(hash, used.skinFill ? used.skinFill->version() : 0);
-    mix(hash, art->hasStates() ? std::hash<std::string>()(state) : 0);
-    for (const Over& one : over) {
-        mix(hash, one.art->id());
-        mix(hash, one.kind);
-    }
-    return hash;
+    hash << (used.skinFill ? used.skinFill->version() : 0);
+    if (art->hasStates()) hash << state;
+    for (const Over& one : over) hash << one.art->id() << int(one.kind);
+    return hash.value();
 }
 
 std::vector<std::pair<DrawingPtr, Matrix>> PartLook::drawings(const PartArt& from) const {
@@ -96,9 +89,10 @@ double PartPicture::lowest(int step) { return step <= -4 ? 0 : pixelsPerUnit(ste
 double PartPicture::highest(int step) { return step >= 12 ? 1e9 : pixelsPerUnit(step) * 1.04; }
 
 std::shared_ptr<PartPicture> PartPicture::get(const std::vector<PartLook>& looks, int step) {
-    std::uint64_t key = std::uint64_t(step + 100);
-    for (const PartLook& look : looks) mix(key, look.key());
-    std::shared_ptr<PartPicture>& picture = partPictures()[key];
+    Hash key;
+    key << step;
+    for (const PartLook& look : looks) key << look.key();
+    std::shared_ptr<PartPicture>& picture = partPictures()[key.value()];
     const bool fNew = !picture;
     if (fNew) picture = std::make_shared<PartPicture>();
     picture->lastUse_ = ++partPictureUse;

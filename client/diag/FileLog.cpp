@@ -7,6 +7,7 @@
 #include "client/core/time/Time.h"
 #include "runtime/Clock.h"
 #include "runtime/Crash.h"
+#include "runtime/Hash.h"
 
 namespace zantalia {
 
@@ -36,7 +37,7 @@ int FileLog::timesThisHour(std::string_view text) {
         hourBegan_ = runtime::Clock::now();
         told_.clear();
     }
-    return ++told_[std::hash<std::string_view>()(text)];
+    return ++told_[(runtime::Hash() << text).value()];
 }
 
 // A program that looks for its server all night says the same each time.

@@ -27,7 +27,7 @@ private:
     std::FILE* file_;
     std::size_t size_ = 0;
     double hourBegan_ = 0;
-    std::unordered_map<std::size_t, int> told_;  // this hour, by the texts' hashes
+    std::unordered_map<std::uint64_t, int> told_;  // this hour, by the texts' hashes
 };
 
 }  // namespace zantalia

@@ -8,6 +8,7 @@
 
 #include "client/boot/Future.h"
 #include "client/core/helpers/HelperStackTrace.h"
+#include "runtime/Hash.h"
 
 namespace zantalia {
 
@@ -17,7 +18,7 @@ struct OutputState {
     bool fOn[5] = {true, true, true, true, false};
     bool fForceThrow = false;
     bool fDisableThrow = false;
-    std::unordered_set<std::size_t> once;  // hashes of the texts that show only once
+    std::unordered_set<std::uint64_t> once;  // hashes of the texts that show only once
     std::set<std::string, std::greater<>> secrets;
     std::map<std::uint64_t, Output::Sink> sinks;
     std::uint64_t lastSink = 0;
@@ -32,7 +33,7 @@ OutputState& outputState() {
 }
 
 bool isRepeated(std::string_view text, bool fShowOnlyOnce) {
-    std::size_t hash = std::hash<std::string_view>()(text);
+    const std::uint64_t hash = (runtime::Hash() << text).value();
     return !outputState().once.insert(hash).second && fShowOnlyOnce;
 }
 

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "runtime/painter/Hash.h"
+#include "runtime/Hash.h"
 
 namespace runtime {
 

@@ -1,12 +1,15 @@
 #pragma once
 #include <bit>
 #include <cstdint>
+#include <cstring>
+#include <string_view>
 
 #include "runtime/Geometry.h"
 
 namespace runtime {
 
-// Tells contents apart: equal for equal values in equal order, and for others but once in many billion years.
+// Tells contents apart: equal for equal values in equal order, and for others but once in many billion years. It is the
+// same on every device, which std::hash isn't.
 class Hash {
 public:
     Hash& operator<<(std::uint64_t v) {
@@ -16,6 +19,16 @@ public:
     }
     Hash& operator<<(double v) { return *this << std::bit_cast<std::uint64_t>(v + 0.0); }  // -0 is 0
     Hash& operator<<(int v) { return *this << std::uint64_t(v); }
+    Hash& operator<<(std::string_view text) {
+        *this << std::uint64_t(text.size());
+        for (std::uint64_t part = 0; !text.empty(); part = 0) {
+            const std::size_t count = std::min(text.size(), sizeof(part));
+            std::memcpy(&part, text.data(), count);
+            *this << part;
+            text.remove_prefix(count);
+        }
+        return *this;
+    }
     Hash& operator<<(const Matrix& m) { return *this << m.a << m.b << m.c << m.d << m.tx << m.ty; }
     Hash& operator<<(const Rect& r) { return *this << r.x << r.y << r.width << r.height; }
     std::uint64_t value() const { return state_; }
