@@ -662,7 +662,7 @@ void Stage::moveFocus(bool fBack) {
         return !isReached(*s.object) && (fInSight || !textClient(s.object));
     });
     if (stops.empty()) return;
-    std::sort(stops.begin(), stops.end(), [](const TabStop& a, const TabStop& b) {
+    std::stable_sort(stops.begin(), stops.end(), [](const TabStop& a, const TabStop& b) {
         return std::tie(a.index, a.place) < std::tie(b.index, b.place);
     });
     auto at = std::find_if(stops.begin(), stops.end(), [&](const TabStop& s) { return s.object == focus(); });

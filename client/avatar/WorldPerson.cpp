@@ -466,7 +466,7 @@ static std::optional<double> wayBeside(const std::vector<Rect>& others, const Re
         ways.push_back(other.right() + kApart - name.x);
         ways.push_back(other.x - kApart - name.right());
     }
-    std::ranges::sort(ways, {}, [](double way) { return std::abs(way); });
+    std::ranges::stable_sort(ways, {}, [](double way) { return std::abs(way); });
     const auto isFree = [&](double way) {
         const Rect there{name.x + way, name.y + 1, name.width, name.height - 2};  // right below another is free, too
         const auto meets = [&](const Rect& other) { return other.intersects(there); };
@@ -492,7 +492,7 @@ void WorldPerson::lowerLabel() {
         behind.push_back(placeOf(*other));
         if (other->labelAlpha_ > 0) readable.push_back(behind.back());
     }
-    std::ranges::sort(behind, {}, &Rect::y);
+    std::ranges::stable_sort(behind, {}, &Rect::y);
     Rect below = name;
     for (const Rect& other : behind) {
         if (other.intersects(below)) below.y = other.bottom();

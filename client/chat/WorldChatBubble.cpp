@@ -306,7 +306,7 @@ std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
         }
         spots.push_back(spot);
     }
-    std::ranges::sort(spots, {}, [](const Spot& spot) { return spot.owner->person_->getDepth(); });
+    std::ranges::stable_sort(spots, {}, [](const Spot& spot) { return spot.owner->person_->getDepth(); });
     return spots;
 }
 
@@ -370,7 +370,7 @@ void WorldChatBubble::standBelowOthers() {
         }
         spot.owner->below_ = spot.body.y - next->body.y;
         placed.push_back(spot);
-        std::ranges::sort(placed, {}, height);
+        std::ranges::stable_sort(placed, {}, height);
         ++next;
     }
     for (const Spot& spot : placed) spot.owner->update();

@@ -28,7 +28,7 @@ const std::array<const Kitemsort*, 4>& Kitemsort::all() {
 }
 
 void Kitemsort::sortItems(Item::List& rgitem) const {
-    std::ranges::sort(rgitem, [this](const Ref<Item>& a, const Ref<Item>& b) {
+    std::ranges::stable_sort(rgitem, [this](const Ref<Item>& a, const Ref<Item>& b) {
         if (before_(*a, *b)) return true;
         return !before_(*b, *a) && a->getRank() > b->getRank();
     });

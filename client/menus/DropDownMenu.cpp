@@ -192,13 +192,13 @@ void DropDownMenu::updateLayout() {
     for (const Ref<DisplayObject>& child : children()) {
         if (child != background_ && child != highlight_) rows.push_back(child.get());
     }
-    std::ranges::sort(rows, {}, [](const DisplayObject* row) { return row->y(); });
+    std::ranges::stable_sort(rows, {}, [](const DisplayObject* row) { return row->y(); });
     nextItemY_ = kTopMargin;
     for (DisplayObject* row : rows) {
         row->setY(nextItemY_);
         nextItemY_ += row->height();
     }
-    std::ranges::sort(menuItems_, {}, [](const auto& row) { return row->y(); });  // as the arrow keys go
+    std::ranges::stable_sort(menuItems_, {}, [](const auto& row) { return row->y(); });  // as the arrow keys go
     resize(width_, nextItemY_ + kTopMargin);
 }
 

@@ -226,10 +226,11 @@ void addListings(World& world, zantalia::Belongings& things, int seller, bool fF
 }
 
 void addMarketPrices(World& world, zantalia::Belongings& things) {
-    std::set<const Item*> items;
-    for (const zantalia::ItemRecord& thing : things.items) items.insert(world.catalogue().item(thing.itemID_));
-    items.erase(nullptr);
-    for (const Item* item : items) things.prices.push_back(world.market().prices(*item));
+    std::set<int> items;
+    for (const zantalia::ItemRecord& thing : things.items) items.insert(thing.itemID_);
+    for (const int id : items) {
+        if (const Item* item = world.catalogue().item(id)) things.prices.push_back(world.market().prices(*item));
+    }
 }
 
 static const World::Entry kMarketplaceAnswers([](World& world) {

@@ -41,7 +41,7 @@ PokerHand groupsOf(std::vector<PlayingCard> cards) {
     if (first == 3) kind = second >= 2 ? PokerHand::FullHouse : PokerHand::ThreeOfAKind;
     if (first == 2) kind = second == 2 ? PokerHand::TwoPair : PokerHand::Pair;
     const int relevant = PokerHand{.kind = kind, .cards = {}}.relevantCards();
-    std::sort(cards.begin() + relevant, cards.end(), [](auto a, auto b) { return a.rank() > b.rank(); });
+    std::stable_sort(cards.begin() + relevant, cards.end(), [](auto a, auto b) { return a.rank() > b.rank(); });
     return handOf(kind, cards);
 }
 
@@ -61,7 +61,7 @@ std::strong_ordering PokerHand::operator<=>(const PokerHand& other) const {
 
 PokerHand PokerHand::best(std::span<const PlayingCard> given) {
     std::vector<PlayingCard> cards(given.begin(), given.end());
-    std::ranges::sort(cards, std::greater(), &PlayingCard::rank);
+    std::ranges::stable_sort(cards, std::greater(), &PlayingCard::rank);
 
     PokerHand best = groupsOf(cards);
     if (const auto row = straightOf(cards); !row.empty()) best = std::max(best, handOf(Straight, row));

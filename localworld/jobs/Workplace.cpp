@@ -324,7 +324,7 @@ void Workplace::seat(Guest& guest) {
     for (int slot = 0; slot < int(slots.size()); ++slot) {
         if (slots[std::size_t(slot)].type == "seat") seats.push_back(slot);
     }
-    std::ranges::sort(seats, {}, [&](int slot) { return slots[std::size_t(slot)].at.distance(work); });
+    std::ranges::stable_sort(seats, {}, [&](int slot) { return slots[std::size_t(slot)].at.distance(work); });
     const int best = room_.roomiestOf(seats, who);
     if (!who || best < 0 || !room_.takeSlot(best, *who)) return;
     guest.seat = best;
