@@ -110,7 +110,8 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Files::setFolder(settings.folder);
     if (settings.damage) {
         damage_ = std::make_unique<Damage>(settings.damage);
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(settings.folder)) {
+        namespace fs = std::filesystem;
+        for (const auto& entry : std::set<fs::directory_entry>(fs::recursive_directory_iterator(settings.folder), {})) {
             const std::string file = std::filesystem::relative(entry.path(), settings.folder);
             if (!entry.is_regular_file() || file.starts_with("localworld") || Chance::below(4)) continue;
             Files::write(file, damage_->bytes(Files::read(file).value_or("")));

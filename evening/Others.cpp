@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
+#include <set>
 #include <sstream>
 
 #include "client/diag/Output.h"
@@ -88,9 +89,10 @@ std::string Others::play(const std::string& name, const std::string& line) {
 }
 
 void Others::readTold() {
-    for (const auto& file : std::filesystem::directory_iterator("evening")) {
-        if (file.path().extension() != ".told") continue;
-        std::ifstream told(file.path());
+    namespace fs = std::filesystem;
+    for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("evening"), {})) {  // in an order
+        if (file.extension() != ".told") continue;
+        std::ifstream told(file);
         std::string room;
         for (std::string line; std::getline(told, line);) {
             line.resize(std::min(line.find("  x"), line.size()));  // said so often
