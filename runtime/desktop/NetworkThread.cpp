@@ -1,4 +1,4 @@
-#include "runtime/NetworkThread.h"
+#include "runtime/desktop/NetworkThread.h"
 
 #include <netinet/tcp.h>
 #include <openssl/ssl.h>

@@ -1,4 +1,4 @@
-#include "runtime/NetworkThread.h"
+#include "runtime/desktop/NetworkThread.h"
 
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>

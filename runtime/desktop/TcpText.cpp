@@ -1,4 +1,4 @@
-#include "runtime/NetworkThread.h"
+#include "runtime/desktop/NetworkThread.h"
 
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
