@@ -1,11 +1,9 @@
 #include "runtime/SoundDecoder.h"
 
-#include <SDL_audio.h>
 #include <mpg123.h>
 #include <vorbis/vorbisfile.h>
 
 #include <cerrno>
-#include <mutex>
 
 namespace runtime {
 namespace {
@@ -94,40 +92,40 @@ private:
     std::size_t at_ = 0;
 };
 
+// Plain samples of 8 or 16 bits.
 class WavDecoder : public SoundDecoder {
 public:
     bool decode(std::string_view bytes, bool fLast, std::vector<std::int16_t>& samples) override {
         bytes_ += bytes;
         if (!fLast) return true;
-        SDL_AudioSpec spec;
-        Uint8* data = nullptr;
-        Uint32 size = 0;
-        if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes_.data(), int(bytes_.size())), 1, &spec, &data, &size))
-            return false;
-        rate_ = spec.freq;
-        channels_ = std::min<int>(spec.channels, 2);
-        SDL_AudioCVT convert;
-        bool fDone = build(convert, spec);
-        if (fDone) {
-            std::vector<Uint8> room(std::size_t(size) * std::size_t(std::max(convert.len_mult, 1)));
-            std::copy_n(data, size, room.data());
-            convert.buf = room.data();
-            convert.len = convert.len_cvt = int(size);
-            fDone = !convert.needed || SDL_ConvertAudio(&convert) == 0;
-            auto begin = reinterpret_cast<const std::int16_t*>(room.data());
-            samples.insert(samples.end(), begin, begin + convert.len_cvt / 2);
+        constexpr std::size_t kHead = 8, kFormat = 16;  // a part's name and size; what each format begins with
+        std::size_t size = 0, width = 0;
+        for (std::size_t at = 12; at + kHead <= bytes_.size(); at += size + size % 2) {
+            const std::string_view name = std::string_view(bytes_).substr(at, 4);
+            size = number(at + 4, 4);
+            at += kHead;
+            if (size > bytes_.size() - at) return false;
+            if (name == "fmt " && size >= kFormat) {
+                const std::uint32_t kind = number(at, 2), channels = number(at + 2, 2), bits = number(at + 14, 2);
+                if (kind != 1 || channels < 1 || channels > 2 || (bits != 8 && bits != 16)) return false;
+                channels_ = int(channels);
+                rate_ = int(number(at + 4, 4));
+                width = bits / 8;
+            } else if (name == "data" && width) {
+                for (const std::size_t end = at + size - size % (width * std::size_t(channels_)); at < end; at += width) {
+                    samples.push_back(std::int16_t(width == 1 ? (number(at, 1) - 128) << 8 : number(at, 2)));
+                }
+                return true;
+            }
         }
-        SDL_FreeWAV(data);
-        return fDone;
+        return false;
     }
 
 private:
-    // One worker at a time: at its first use the library looks for its converters, without a lock of its own.
-    bool build(SDL_AudioCVT& convert, const SDL_AudioSpec& spec) const {
-        static std::mutex mutex;
-        std::lock_guard lock(mutex);
-        return SDL_BuildAudioCVT(&convert, spec.format, spec.channels, rate_, AUDIO_S16SYS, Uint8(channels_), rate_) >=
-               0;
+    std::uint32_t number(std::size_t at, int width) const {
+        std::uint32_t number = 0;
+        while (width-- > 0) number = number << 8 | std::uint8_t(bytes_[at + std::size_t(width)]);
+        return number;
     }
 
     std::string bytes_;

@@ -1,7 +1,5 @@
 #include "runtime/SoundEngine.h"
 
-#include <SDL.h>
-
 #include <numbers>
 #include <tuple>
 
@@ -139,46 +137,29 @@ SoundEngine& SoundEngine::get() {
 
 SoundEngine::SoundEngine() : self_(make<EventDispatcher>()) {}
 
-SoundEngine::~SoundEngine() {
-    if (!device_) return;
-    SDL_CloseAudioDevice(device_);
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-}
-
 void SoundEngine::openDevice() {
     if (std::exchange(fDeviceTried_, true)) return;
     fOpening_ = true;
     struct Opened {
-        SDL_AudioDeviceID device = 0;
+        std::unique_ptr<SoundDevice> device;
         std::string problem;
     };
     auto opened = std::make_shared<Opened>();
     auto open = [this, opened] {
-        SDL_AudioSpec wish{};
-        wish.freq = kRate;
-        wish.format = AUDIO_F32SYS;
-        wish.channels = 2;
-        wish.samples = 1024;
-        wish.userdata = this;
-        wish.callback = [](void* self, Uint8* out, int bytes) {
-            static_cast<SoundEngine*>(self)->mix(reinterpret_cast<float*>(out), bytes / 8);
-        };
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-            opened->device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
+        try {
+            opened->device =
+                std::make_unique<SoundDevice>(kRate, [this](float* out, int moments) { mix(out, moments); });
+        } catch (const std::exception& error) {
+            opened->problem = error.what();
         }
-        if (!opened->device) opened->problem = SDL_GetError();
     };
     Loop::get().work(open, [this, opened] {
         fOpening_ = false;
-        device_ = opened->device;
-        fDevice_ = device_ != 0;
-        if (fDevice_) {
-            SDL_PauseAudioDevice(device_, 0);
-        } else {
-            log(LogLevel::Info, "No sound device: " + opened->problem);
-            caughtUp_ = Clock::now();
-            plan();
-        }
+        device_ = std::move(opened->device);
+        if (device_) return device_->start();
+        log(LogLevel::Info, "No sound device: " + opened->problem);
+        caughtUp_ = Clock::now();
+        plan();
     });
 }
 
@@ -214,7 +195,7 @@ void SoundEngine::stop(std::uint64_t voice) {
     {
         std::lock_guard lock(mutex_);
         if (Voice* v = find(voice)) v->fStopping = true;  // sinks to nothing first: a cut would click
-        if (!fDevice_) std::erase_if(voices_, [](const Voice& v) { return v.fStopping; });
+        if (!device_) std::erase_if(voices_, [](const Voice& v) { return v.fStopping; });
     }
     channels_.erase(voice);
 }

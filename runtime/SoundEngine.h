@@ -5,6 +5,7 @@
 
 #include "runtime/Sound.h"
 #include "runtime/SoundDecoder.h"
+#include "runtime/SoundDevice.h"
 
 namespace runtime {
 
@@ -29,7 +30,7 @@ struct Samples {
     double milliseconds(double moments) const { return moments * 1000 / rate; }
 };
 
-// Plays sounds together: in the sound device's own thread, or, where there is none, silently by the clock.
+// Plays sounds together: through the sound device, or, where there is none, silently by the clock.
 class SoundEngine {
 public:
     static constexpr int kRate = 44100;
@@ -91,9 +92,8 @@ private:
     };
 
     SoundEngine();
-    ~SoundEngine();
     void openDevice();
-    bool isByClock() const { return !fDevice_ && !fOpening_; }
+    bool isByClock() const { return !device_ && !fOpening_; }
     void catchUp();
     void plan();
     void mixVoice(Voice& voice, float* out, int moments);
@@ -107,14 +107,13 @@ private:
     std::atomic<bool> fMuted_ = false;
     float master_ = 1;  // as loud as at the last moment
 
-    unsigned device_ = 0;
     bool fDeviceAllowed_ = true;
     bool fDeviceTried_ = false;
     bool fOpening_ = false;
-    bool fDevice_ = false;
     double caughtUp_ = 0;  // by the clock
     std::uint64_t planned_ = 0;
     Ref<EventDispatcher> self_;
+    std::unique_ptr<SoundDevice> device_;  // asks for more until it is gone: the first to go
 };
 
 }  // namespace runtime
