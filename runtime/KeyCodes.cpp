@@ -1,76 +1,60 @@
 #include "runtime/KeyCodes.h"
 
-#include <SDL_keycode.h>
-
 #include <cctype>
 
 namespace runtime {
 
 namespace {
 
-struct NamedKey {
-    int sdl;
+struct KnownKey {
     int code;
     std::string_view name;
+    char32_t character = 0;
 };
 
-constexpr NamedKey kNamedKeys[] = {
-    {SDLK_BACKSPACE, key::Backspace, "backspace"},
-    {SDLK_TAB, key::Tab, "tab"},
-    {SDLK_RETURN, key::Enter, "enter"},
-    {SDLK_KP_ENTER, key::Enter, ""},
-    {SDLK_LSHIFT, key::Shift, "shift"},
-    {SDLK_RSHIFT, key::Shift, ""},
-    {SDLK_LCTRL, key::Ctrl, "ctrl"},
-    {SDLK_RCTRL, key::Ctrl, ""},
-    {SDLK_LGUI, key::Ctrl, ""},
-    {SDLK_RGUI, key::Ctrl, ""},
-    {SDLK_LALT, key::Alt, "alt"},
-    {SDLK_RALT, key::Alt, ""},
-    {SDLK_CAPSLOCK, key::CapsLock, "capslock"},
-    {SDLK_ESCAPE, key::Escape, "escape"},
-    {SDLK_AC_BACK, key::Back, "back"},
-    {SDLK_MENU, key::Menu, "menu"},
-    {SDLK_SPACE, key::Space, "space"},
-    {SDLK_PAGEUP, key::PageUp, "pageup"},
-    {SDLK_PAGEDOWN, key::PageDown, "pagedown"},
-    {SDLK_END, key::End, "end"},
-    {SDLK_HOME, key::Home, "home"},
-    {SDLK_LEFT, key::Left, "left"},
-    {SDLK_UP, key::Up, "up"},
-    {SDLK_RIGHT, key::Right, "right"},
-    {SDLK_DOWN, key::Down, "down"},
-    {SDLK_INSERT, key::Insert, "insert"},
-    {SDLK_DELETE, key::Delete, "delete"},
-    {SDLK_KP_0, key::Keypad0, ""},
-    {SDLK_KP_MULTIPLY, key::KeypadMultiply, ""},
-    {SDLK_KP_PLUS, key::KeypadAdd, ""},
-    {SDLK_KP_MINUS, key::KeypadSubtract, ""},
-    {SDLK_KP_PERIOD, key::KeypadDecimal, ""},
-    {SDLK_KP_DIVIDE, key::KeypadDivide, ""},
-    {SDLK_SEMICOLON, 186, ";"},
-    {SDLK_PLUS, key::Plus, "+"},
-    {SDLK_EQUALS, key::Plus, "="},
-    {SDLK_COMMA, 188, ","},
-    {SDLK_MINUS, key::Minus, "-"},
-    {SDLK_PERIOD, 190, "."},
-    {SDLK_SLASH, 191, "/"},
-    {SDLK_BACKQUOTE, 192, "`"},
-    {SDLK_LEFTBRACKET, 219, "["},
-    {SDLK_BACKSLASH, 220, "\\"},
-    {SDLK_RIGHTBRACKET, 221, "]"},
-    {SDLK_QUOTE, 222, "'"},
+constexpr KnownKey kKnownKeys[] = {
+    {key::Backspace, "backspace", '\b'},
+    {key::Tab, "tab", '\t'},
+    {key::Enter, "enter", '\r'},
+    {key::Shift, "shift"},
+    {key::Ctrl, "ctrl"},
+    {key::Alt, "alt"},
+    {key::CapsLock, "capslock"},
+    {key::Escape, "escape", '\x1B'},
+    {key::Back, "back"},
+    {key::Menu, "menu"},
+    {key::Space, "space", ' '},
+    {key::PageUp, "pageup"},
+    {key::PageDown, "pagedown"},
+    {key::End, "end"},
+    {key::Home, "home"},
+    {key::Left, "left"},
+    {key::Up, "up"},
+    {key::Right, "right"},
+    {key::Down, "down"},
+    {key::Insert, "insert"},
+    {key::Delete, "delete", '\x7F'},
+    {186, "", ';'},
+    {key::Plus, "", '+'},
+    {key::Plus, "", '='},
+    {188, "", ','},
+    {key::Minus, "", '-'},
+    {190, "", '.'},
+    {191, "", '/'},
+    {192, "", '`'},
+    {219, "", '['},
+    {220, "", '\\'},
+    {221, "", ']'},
+    {222, "", '\''},
 };
 
 }  // namespace
 
-int keyCodeOf(int sdlKey) {
-    if (sdlKey >= 'a' && sdlKey <= 'z') return sdlKey - 'a' + 'A';
-    if (sdlKey >= '0' && sdlKey <= '9') return sdlKey;
-    if (sdlKey >= SDLK_F1 && sdlKey <= SDLK_F12) return key::F1 + (sdlKey - SDLK_F1);
-    if (sdlKey >= SDLK_KP_1 && sdlKey <= SDLK_KP_9) return key::Keypad0 + 1 + (sdlKey - SDLK_KP_1);
-    for (const NamedKey& k : kNamedKeys) {
-        if (k.sdl == sdlKey) return k.code;
+int keyCodeOf(char32_t character) {
+    if (character >= 'a' && character <= 'z') return int(character) - 'a' + 'A';
+    if (character >= '0' && character <= '9') return int(character);
+    for (const KnownKey& k : kKnownKeys) {
+        if (character && k.character == character) return k.code;
     }
     return 0;
 }
@@ -79,7 +63,7 @@ KeyStroke keyStrokeFor(char32_t character) {
     KeyStroke stroke{0, character, {}};
     if (character < 128) {
         stroke.modifiers.fShift = std::isupper(int(character));
-        stroke.keyCode = keyCodeOf(std::tolower(int(character)));
+        stroke.keyCode = keyCodeOf(char32_t(std::tolower(int(character))));
     }
     return stroke;
 }
@@ -106,7 +90,7 @@ std::optional<KeyStroke> keyStroke(std::string_view name) {
     } else {
         std::string lower(name);
         for (char& c : lower) c = char(std::tolower(static_cast<unsigned char>(c)));
-        for (const NamedKey& k : kNamedKeys) {
+        for (const KnownKey& k : kKnownKeys) {
             if (!k.name.empty() && k.name == lower) stroke.keyCode = k.code;
         }
         if (lower.size() > 1 && lower[0] == 'f' && std::isdigit(static_cast<unsigned char>(lower[1]))) {

@@ -6,8 +6,8 @@
 
 namespace runtime {
 
-// The key code of one of SDL's key symbols, 0 for keys that have none.
-int keyCodeOf(int sdlKey);
+// The code of the key that writes a character without Shift; 0 when it has none of its own.
+int keyCodeOf(char32_t character);
 
 // A key as people write it: "Enter", "a", "Ctrl+Shift+Left".
 struct KeyStroke {

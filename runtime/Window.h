@@ -20,8 +20,6 @@ private:
 
     void measure();
     void takeInput();
-    void windowChanged(int event);  // SDL's number
-    void wait(double milliseconds);
     void followStage();
     void followCursor();
 

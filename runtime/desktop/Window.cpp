@@ -92,9 +92,48 @@ bool takePointer(Stage& s, const SDL_Event& e, double pixelsPerUnit) {
     return false;
 }
 
+// 0 for keys that have none.
+int codeOf(SDL_Keycode key) {
+    static constexpr std::pair<SDL_Keycode, int> kCodes[] = {
+        {SDLK_KP_ENTER, key::Enter},
+        {SDLK_LSHIFT, key::Shift},
+        {SDLK_RSHIFT, key::Shift},
+        {SDLK_LCTRL, key::Ctrl},
+        {SDLK_RCTRL, key::Ctrl},
+        {SDLK_LGUI, key::Ctrl},
+        {SDLK_RGUI, key::Ctrl},
+        {SDLK_LALT, key::Alt},
+        {SDLK_RALT, key::Alt},
+        {SDLK_CAPSLOCK, key::CapsLock},
+        {SDLK_AC_BACK, key::Back},
+        {SDLK_MENU, key::Menu},
+        {SDLK_PAGEUP, key::PageUp},
+        {SDLK_PAGEDOWN, key::PageDown},
+        {SDLK_END, key::End},
+        {SDLK_HOME, key::Home},
+        {SDLK_LEFT, key::Left},
+        {SDLK_UP, key::Up},
+        {SDLK_RIGHT, key::Right},
+        {SDLK_DOWN, key::Down},
+        {SDLK_INSERT, key::Insert},
+        {SDLK_KP_0, key::Keypad0},
+        {SDLK_KP_MULTIPLY, key::KeypadMultiply},
+        {SDLK_KP_PLUS, key::KeypadAdd},
+        {SDLK_KP_MINUS, key::KeypadSubtract},
+        {SDLK_KP_PERIOD, key::KeypadDecimal},
+        {SDLK_KP_DIVIDE, key::KeypadDivide},
+    };
+    if (key >= SDLK_F1 && key <= SDLK_F12) return key::F1 + (key - SDLK_F1);
+    if (key >= SDLK_KP_1 && key <= SDLK_KP_9) return key::Keypad0 + 1 + (key - SDLK_KP_1);
+    for (const auto& [symbol, code] : kCodes) {
+        if (symbol == key) return code;
+    }
+    return keyCodeOf(char32_t(key));  // others are what they write
+}
+
 // Boards of other letters, as Russian ones, copy with the key that has C elsewhere.
 int codeOf(const SDL_Keysym& key) {
-    const int code = keyCodeOf(key.sym);
+    const int code = codeOf(key.sym);
     const bool fLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
     return code || !fLetter ? code : 'A' + key.scancode - SDL_SCANCODE_A;
 }
@@ -126,6 +165,24 @@ void takeKeys(Stage& s, const SDL_Event& e, bool& fCommand, bool& fComposes) {
         case SDL_TEXTEDITING:
             fComposes = e.edit.text[0];
             return s.compose(e.edit.text, e.edit.start, e.edit.length);
+    }
+}
+
+void windowChanged(Stage& s, int event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            return s.setInBackground(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN:
+            return s.setInBackground(false);
+        case SDL_WINDOWEVENT_LEAVE:
+            return s.pointerLeft();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return s.setActive(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return s.setActive(false);
     }
 }
 
@@ -177,7 +234,7 @@ void Window::connect() {
          .frame = [this] { tick(); },
          .draw = [this] { drawIfDue(); },
          .due = [this] { return drawingDue(); },
-         .wait = [this](double milliseconds) { wait(milliseconds); },
+         .wait = [](double milliseconds) { SDL_WaitEventTimeout(nullptr, int(std::ceil(milliseconds))); },
          .wake =
              [] {
                  SDL_Event event{};
@@ -185,8 +242,6 @@ void Window::connect() {
                  SDL_PushEvent(&event);
              }});
 }
-
-void Window::wait(double milliseconds) { SDL_WaitEventTimeout(nullptr, int(std::ceil(milliseconds))); }
 
 void Window::takeInput() {
     Stage& s = stage();
@@ -205,7 +260,9 @@ void Window::takeInput() {
                 s.setActive(true);
                 break;
             case SDL_WINDOWEVENT:
-                windowChanged(event.window.event);
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measure();
+                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) native_->fExposed = true;
+                windowChanged(s, event.window.event);
                 break;
             default:
                 if (!takePointer(s, event, native_->pixelsPerUnit)) {
@@ -216,30 +273,6 @@ void Window::takeInput() {
     followStage();
     followCursor();
     if (std::exchange(native_->fExposed, false)) present(picture());
-}
-
-void Window::windowChanged(int event) {
-    Stage& s = stage();
-    switch (event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-            return measure();
-        case SDL_WINDOWEVENT_EXPOSED:
-            native_->fExposed = true;
-            return;
-        case SDL_WINDOWEVENT_MINIMIZED:
-        case SDL_WINDOWEVENT_HIDDEN:
-            return s.setInBackground(true);
-        case SDL_WINDOWEVENT_RESTORED:
-        case SDL_WINDOWEVENT_MAXIMIZED:
-        case SDL_WINDOWEVENT_SHOWN:
-            return s.setInBackground(false);
-        case SDL_WINDOWEVENT_LEAVE:
-            return s.pointerLeft();
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return s.setActive(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-            return s.setActive(false);
-    }
 }
 
 void Window::followStage() {
