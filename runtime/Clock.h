@@ -16,6 +16,12 @@ public:
     static void useRealTime();
     static bool isTestTime();
     static void advance(double milliseconds);
+
+private:
+    // Milliseconds of a clock that goes on while the device sleeps, which std::chrono::steady_clock doesn't: an auction
+    // ends meanwhile.
+    static double ofDevice();
+    static const double begun_;
 };
 
 }  // namespace runtime

@@ -1,9 +1,6 @@
 #include "runtime/painter/Workers.h"
 
-#include <sched.h>
-
 #include <algorithm>
-#include <atomic>
 #include <chrono>
 #include <condition_variable>
 #include <exception>
@@ -13,12 +10,6 @@
 #include <vector>
 
 namespace runtime {
-
-// Those that this process may use, which can be fewer than the machine has.
-static int cores() {
-    cpu_set_t allowed;
-    return sched_getaffinity(0, sizeof(allowed), &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
-}
 
 struct Workers::State {
     std::mutex sharing;  // held by the thread whose work is shared
@@ -95,14 +86,14 @@ void Workers::State::serve() {
     }
 }
 
-static std::atomic<bool> fAlone = false;
+std::atomic<bool> Workers::fAlone_ = cores() == 0;
 
-void Workers::stayAlone() { fAlone = true; }
+void Workers::stayAlone() { fAlone_ = true; }
 
-bool Workers::isAlone() { return fAlone; }
+bool Workers::isAlone() { return fAlone_; }
 
 Workers::Workers() : state_(std::make_unique<State>()) {
-    const int threads = fAlone ? 1 : std::min(cores(), 32);
+    const int threads = fAlone_ ? 1 : std::min(cores(), 32);
     for (int i = 1; i < threads; ++i) state_->threads.emplace_back([this] { state_->serve(); });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <memory>
 
 namespace runtime {
@@ -22,11 +23,14 @@ public:
     static bool isAlone();
 
 private:
+    // Those that this process may use; 0 on a device that has no threads.
+    static int cores();
     Workers();
     ~Workers();
     void run(int count, int helpers, void (*call)(void*, int), void* function);
 
     struct State;
+    static std::atomic<bool> fAlone_;
     std::unique_ptr<State> state_;
 };
 
