@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 namespace runtime {
 
@@ -8,5 +9,11 @@ namespace runtime {
 void tellCrashes(const std::string& built);
 // Crashes are told in an open log, too. It may be closed meanwhile.
 void tellCrashesIn(int log);
+
+// The calls that led to this one, the latest first, beginning in who asks. None where the device can't tell.
+std::vector<void*> callers(int most);
+std::string placeOf(void* call);  // as a crash tells it
+// The name that the compiler gave it; none when it isn't known.
+const char* functionOf(void* call);
 
 }  // namespace runtime

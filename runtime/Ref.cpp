@@ -1,11 +1,9 @@
 #include "runtime/Ref.h"
 
-#include <execinfo.h>
-
-#include <cstdlib>
 #include <stdexcept>
-#include <string>
 #include <unordered_map>
+
+#include "runtime/Crash.h"
 
 namespace runtime {
 
@@ -41,16 +39,11 @@ void dropLife(Life* life) {
 void throwNothingThere() {
     constexpr int kMost = 16;
     static thread_local std::unordered_map<void*, std::string> names;
-    void* calls[kMost];
-    const int count = backtrace(calls, kMost);
+    const std::vector<void*> calls = callers(kMost);
     std::string text = "nothing is there";
-    for (int i = 1; i < count; ++i) {
+    for (std::size_t i = 1; i < calls.size(); ++i) {
         std::string& name = names[calls[i]];
-        if (name.empty()) {
-            char** found = backtrace_symbols(&calls[i], 1);
-            if (found) name = *found;
-            std::free(found);
-        }
+        if (name.empty()) name = placeOf(calls[i]);
         text += "\n\tat " + name;
     }
     throw std::logic_error(text);

@@ -1,10 +1,12 @@
 #include "runtime/Crash.h"
 
+#include <dlfcn.h>
 #include <execinfo.h>
 #include <fcntl.h>
 #include <unistd.h>
 
 #include <csignal>
+#include <cstdlib>
 #include <cstring>
 #include <utility>
 
@@ -48,5 +50,24 @@ void tellCrashes(const std::string& built) {
 }
 
 void tellCrashesIn(int log) { close(std::exchange(crashLog, fcntl(log, F_DUPFD_CLOEXEC, 0))); }
+
+[[gnu::noinline]] std::vector<void*> callers(int most) {
+    std::vector<void*> calls(std::size_t(most) + 1);
+    calls.resize(std::size_t(backtrace(calls.data(), most + 1)));
+    if (!calls.empty()) calls.erase(calls.begin());  // this function
+    return calls;
+}
+
+std::string placeOf(void* call) {
+    char** found = backtrace_symbols(&call, 1);
+    const std::string place = found ? *found : "";
+    std::free(found);
+    return place;
+}
+
+const char* functionOf(void* call) {
+    Dl_info info;
+    return dladdr(call, &info) ? info.dli_sname : nullptr;
+}
 
 }  // namespace runtime

@@ -1,12 +1,11 @@
 #include "client/core/helpers/HelperStackTrace.h"
 
 #include <cxxabi.h>
-#include <dlfcn.h>
-#include <execinfo.h>
 
 #include <cstdlib>
 
 #include "client/core/text/HelperString.h"
+#include "runtime/Crash.h"
 
 namespace zantalia {
 
@@ -36,14 +35,13 @@ std::string_view shortName(std::string_view name) {
 }
 
 [[gnu::noinline]] std::string HelperStackTrace::getStacktTrace() {
-    void* frames[64];
-    int count = backtrace(frames, 64);
+    constexpr int kMost = 64;
     std::string trace = "Error: Stacktrace";
     int named = 0;
-    for (int i = 0; i < count; ++i) {
-        Dl_info info;
-        if (!dladdr(frames[i], &info) || !info.dli_sname) continue;
-        trace += "\n\tat " + readableName(info.dli_sname) + "()";
+    for (void* call : runtime::callers(kMost)) {
+        const char* function = runtime::functionOf(call);
+        if (!function) continue;
+        trace += "\n\tat " + readableName(function) + "()";
         ++named;
     }
     return named ? trace : "";
