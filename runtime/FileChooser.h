@@ -22,6 +22,13 @@ public:
 
     // In the place of the dialog, for tests and scripts: gives a path, or "" for none.
     static void setChooser(std::function<std::string()> chooser);
+
+private:
+    static void ask(const std::string& description, const std::vector<std::string>& patterns,
+                    Callback<void(const ChosenFile*)> done);
 };
+
+// The file of that path; none for "".
+void giveChosen(const std::string& path, const Callback<void(const ChosenFile*)>& done);
 
 }  // namespace runtime

@@ -8,25 +8,11 @@
 
 #include <cctype>
 
-#include "runtime/Files.h"
 #include "runtime/Log.h"
-#include "runtime/Loop.h"
 #include "runtime/Timer.h"
 
 namespace runtime {
 namespace {
-
-std::function<std::string()>& chooserForTests() {
-    static std::function<std::string()> chooser;
-    return chooser;
-}
-
-void giveFile(const std::string& path, const Callback<void(const ChosenFile*)>& done) {
-    auto bytes = path.empty() ? std::nullopt : Files::readAnywhere(path);
-    if (!bytes) return done(nullptr);
-    ChosenFile file{path.substr(path.rfind('/') + 1), std::move(*bytes)};
-    done(&file);
-}
 
 // Runs the desktop's dialog program and looks now and then whether it has said a path.
 class DialogProcess : public Shared {
@@ -71,7 +57,7 @@ private:
         int status = 1;
         if (process_) waitpid(std::exchange(process_, 0), &status, 0);
         while (path_.ends_with('\n')) path_.pop_back();
-        giveFile(status == 0 ? path_ : "", done_);
+        giveChosen(status == 0 ? path_ : "", done_);
         close(std::exchange(output_, -1));
     }
 
@@ -84,12 +70,8 @@ private:
 
 }  // namespace
 
-void FileChooser::open(const std::string& description, const std::vector<std::string>& patterns,
-                       Callback<void(const ChosenFile*)> done) {
-    if (chooserForTests()) {
-        Loop::get().post([done] { giveFile(chooserForTests()(), done); });
-        return;
-    }
+void FileChooser::ask(const std::string& description, const std::vector<std::string>& patterns,
+                      Callback<void(const ChosenFile*)> done) {
     std::string joined;
     for (std::string pattern : patterns) {
         joined += (joined.empty() ? "" : " ") + pattern;
@@ -104,7 +86,5 @@ void FileChooser::open(const std::string& description, const std::vector<std::st
         },
         std::move(done));
 }
-
-void FileChooser::setChooser(std::function<std::string()> chooser) { chooserForTests() = std::move(chooser); }
 
 }  // namespace runtime

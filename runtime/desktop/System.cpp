@@ -1,28 +1,18 @@
 #include "runtime/System.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <unistd.h>
-
-#include <cctype>
-
-#include "runtime/Log.h"
 
 namespace runtime {
 
-static bool fKeepAwake = false;
-
-bool System::keepAwake() { return fKeepAwake; }
-void System::setKeepAwake(bool fAwake) { fKeepAwake = fAwake; }
+void System::prepare() {
+    mallopt(M_ARENA_MAX, 2);  // else each worker keeps the memory that it once needed
+}
 
 bool System::hasTouchScreen() { return SDL_GetNumTouchDevices() > 0; }
 
-bool System::openAddress(const std::string& address) {
-    std::string scheme = address.substr(0, address.find(':'));
-    for (char& c : scheme) c = char(std::tolower(static_cast<unsigned char>(c)));
-    if (scheme != "http" && scheme != "https" && scheme != "mailto") {
-        logWarning("Not opened: \"" + address + "\" is no web address");
-        return false;
-    }
+bool System::hasOpened(const std::string& address) {
 #ifdef CLOSE_RANGE_CLOEXEC
     // A browser that begins by it would hold the lines to the servers open: friends went on seeing who had left.
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
