@@ -1,8 +1,3 @@
-#include <fcntl.h>
-#include <malloc.h>
-#include <sys/file.h>
-#include <unistd.h>
-
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -72,90 +67,100 @@ public:
         if (!own_.empty()) std::filesystem::remove_all(own_, ignored);
     }
 
-    // Whether another program with this folder is open: a brother may have left his.
-    static bool isShared() {
-        const std::string& folder = runtime::Files::folder();
-        std::error_code ignored;
-        std::filesystem::create_directories(folder, ignored);
-        const int lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-        const bool fShared = flock(lock, LOCK_EX | LOCK_NB) != 0;
-        flock(lock, LOCK_SH);  // until this process is gone
-        return fShared;
-    }
-
 private:
     std::string own_;
 };
 
-int run(const Options& options) {
-    const DataFolder data(options);
+// All that is there until the program ends.
+class Program {
+public:
+    explicit Program(const Options& options);
+    void end();
+
+private:
+    const Options options_;
+    const DataFolder data_;
+    std::unique_ptr<Screen> screen_;
+    Ref<runtime::Stage> stage_;
+    Ref<runtime::InspectorView> inspector_;
+    Ref<runtime::Script> script_;
+    Ref<Launcher> launcher_;
+};
+
+Program::Program(const Options& options) : options_(options), data_(options) {
     runtime::tellCrashes(std::string("commit ") + Version::commit());
     if (options.fHeadless) runtime::SoundMixer::forbidDevice();
-    std::unique_ptr<Screen> screen = makeScreen(options);
-    Ref<runtime::Stage> stage(&screen->stage());
-    runtime::Inspector::addText("tree", [&] { return runtime::Inspector::tree(screen->stage()); });
+    screen_ = makeScreen(options);
+    stage_ = &screen_->stage();
+    runtime::Inspector::addText("tree", [this] { return runtime::Inspector::tree(*stage_); });
     runtime::Inspector::addText("messages", &MessageLog::text);
     runtime::Inspector::addText("status", &ToggleData::text);
-    runtime::Inspector::addText("frames", [&] { return runtime::Inspector::frameTimes(*screen); });
+    runtime::Inspector::addText("frames", [this] { return runtime::Inspector::frameTimes(*screen_); });
 
-    auto inspector = runtime::make<runtime::InspectorView>(*screen);
+    inspector_ = runtime::make<runtime::InspectorView>(*screen_);
 
-    Ref<runtime::Script> script;
     if (!options.script.empty()) {
-        script = runtime::make<runtime::Script>(*screen, textOf(options.script), options.script);
-        script->start([&](const std::string& error) {
+        script_ = runtime::make<runtime::Script>(*screen_, textOf(options.script), options.script);
+        script_->start([this](const std::string& error) {
             if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
-            if (!error.empty() || options.seconds == 0) Loop::get().quit(error.empty() ? 0 : 1);
+            if (!error.empty() || options_.seconds == 0) Loop::get().quit(error.empty() ? 0 : 1);
         });
     }
-    if (options.seconds > 0) endAfter(stage, options.seconds);
+    if (options.seconds > 0) endAfter(stage_, options.seconds);
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { Loop::get().quit(); });
 
-    Ref<Launcher> launcher;
     if (options.gallery.empty()) {
         connectPartners();
-        launcher = runtime::make<Launcher>(
-            stage.get(), LaunchOptions{options.server, options.world, options.device, options.parameters,
-                                       !runtime::System::hasTouchScreen(), DataFolder::isShared(), options.fDazmora});
-        launcher->start();
+        launcher_ = runtime::make<Launcher>(
+            stage_.get(),
+            LaunchOptions{options.server, options.world, options.device, options.parameters,
+                          !runtime::System::hasTouchScreen(), runtime::Files::isShared(), options.fDazmora});
+        launcher_->start();
     } else {
-        Gallery::show(*stage, options.gallery);
+        Gallery::show(*stage_, options.gallery);
     }
+    screen_->connect();
+}
 
-    screen->connect();
-    const int status = Loop::get().run();
+void Program::end() {
     // As he saw it last: what is open closes when the program ends.
     std::optional<runtime::Pixels> picture;
-    if (!options.picture.empty()) picture = screen->picture();
+    if (!options_.picture.empty()) picture = screen_->picture();
     std::string texts;
-    for (const std::string& name : options.dumps) texts += runtime::Inspector::text(name);
+    for (const std::string& name : options_.dumps) texts += runtime::Inspector::text(name);
     constexpr double kSending = 0.2;  // seconds, for what the open pages save
-    stage->dispatchEvent(runtime::Event("quit"));
+    stage_->dispatchEvent(runtime::Event("quit"));
     Loop::get().runUntil([] { return false; }, kSending);
     runtime::StoredValues::flushAll();
-    if (picture) runtime::savePng(*picture, options.picture);
+    if (picture) runtime::savePng(*picture, options_.picture);
     std::fputs(texts.c_str(), stdout);
-    return status;
+}
+
+// Statics still hold parts of the program. They would end in an order that nobody chose.
+[[noreturn]] void leave(int status) {
+    std::fflush(nullptr);
+    std::_Exit(status);
 }
 
 }  // namespace
 }  // namespace zantalia
 
 int main(int argc, char** argv) {
-    mallopt(M_ARENA_MAX, 2);  // else each worker keeps the memory that it once needed
-    int status = 0;
+    runtime::System::prepare();
     try {
         const auto options = zantalia::Options::parse({argv + 1, argv + argc});
         if (options.fHelp) {
             std::fputs(zantalia::Options::help().c_str(), stdout);
-        } else {
-            status = zantalia::run(options);
+            zantalia::leave(0);
         }
+        auto program = std::make_shared<zantalia::Program>(options);
+        runtime::Loop::get().run([program = std::move(program)](int status) mutable {
+            program->end();
+            program.reset();  // with its folder
+            zantalia::leave(status);
+        });
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        status = 1;
+        zantalia::leave(1);
     }
-    // Statics still hold parts of the program. They would end in an order that nobody chose.
-    std::fflush(nullptr);
-    std::_Exit(status);
 }

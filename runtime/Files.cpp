@@ -23,11 +23,6 @@ Places& places() {
     return places;
 }
 
-std::string environment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
 bool fail(std::string_view what, const std::string& path) {
     int error = errno;
     logWarning("Can't " + std::string(what) + " " + path + ": " + std::strerror(error));
@@ -68,11 +63,7 @@ bool staysInside(std::string_view path) {
 
 const std::string& Files::folder() {
     std::string& own = places().own;
-    if (own.empty()) {
-        std::string base = environment("XDG_DATA_HOME");
-        if (base.empty()) base = environment("HOME") + "/.local/share";
-        own = base + "/" + program_invocation_short_name;
-    }
+    if (own.empty()) own = ownPlace();
     return own;
 }
 
@@ -80,17 +71,7 @@ void Files::setFolder(std::string path) { places().own = std::move(path); }
 
 const std::string& Files::shippedFolder() {
     std::string& shipped = places().shipped;
-    if (shipped.empty()) {
-        // Beside the program, or above it where it lies in a build folder.
-        char path[4096];
-        ssize_t length = readlink("/proc/self/exe", path, sizeof(path));
-        std::string at(path, std::size_t(std::max<ssize_t>(length, 0)));
-        while (!at.empty()) {
-            at.resize(at.rfind('/') == at.npos ? 0 : at.rfind('/'));
-            if (access((at + "/data").c_str(), R_OK) == 0) break;
-        }
-        shipped = at.empty() ? "data" : at + "/data";
-    }
+    if (shipped.empty()) shipped = shippedPlace();
     return shipped;
 }
 

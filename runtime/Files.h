@@ -14,6 +14,8 @@ public:
     // --data, or the place that the system has for programs' data.
     static const std::string& folder();
     static void setFolder(std::string path);
+    // Whether another program with this folder is open. From now on others learn that this one is.
+    static bool isShared();
     // What ships with the program and is never written: data/.
     static const std::string& shippedFolder();
     static void setShippedFolder(std::string path);
@@ -46,6 +48,11 @@ public:
 
     // Any file of the device, by its full path.
     static std::optional<std::string> readAnywhere(const std::string& path);
+
+private:
+    // Where the device has them.
+    static std::string ownPlace();
+    static std::string shippedPlace();
 };
 
 }  // namespace runtime

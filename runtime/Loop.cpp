@@ -245,6 +245,14 @@ int Loop::run() {
     return s.status;
 }
 
+std::optional<double> Loop::runDue() {
+    turn(Clock::now());
+    if (state_->fQuit) return std::nullopt;
+    return state_->hasPosted() ? 0 : std::max(nextDue() - Clock::now(), 0.0);
+}
+
+int Loop::status() const { return state_->status; }
+
 void Loop::quit(int status) {
     state_->status = status;
     state_->fQuit = true;

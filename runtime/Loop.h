@@ -48,6 +48,12 @@ public:
     // Runs turns until quit() and gives its status.
     int run();
     void quit(int status = 0);
+    // The same for any device: `end` hears the status. Where the device has a loop of its own, as a browser has, this
+    // comes back at once, and only `end` still holds what the program needs.
+    void run(std::function<void(int status)> end);
+    // One turn, for such a device. Milliseconds until the next one is due; none after quit().
+    std::optional<double> runDue();
+    int status() const;
 
     // On the test clock: lets so much time pass, with every timer, tick and finished job in its place.
     void step(double milliseconds);
