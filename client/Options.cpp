@@ -1,10 +1,10 @@
 #include "client/Options.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <string_view>
 
 #include "client/core/web/URLHelper.h"
+#include "runtime/NumberText.h"
 
 namespace zantalia {
 
@@ -13,7 +13,7 @@ namespace {
 template <class T>
 T optionNumber(const std::string& value, const std::string& option, T least, T most) {
     T number{};
-    auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    auto [end, error] = runtime::fromChars(value.data(), value.data() + value.size(), number);
     if (error != std::errc() || end != value.data() + value.size() || !(number >= least && number <= most)) {
         throw std::invalid_argument(
             option + ": \"" + value + "\" is no number from " + std::to_string(least) + " to " + std::to_string(most));

@@ -29,8 +29,8 @@ void Pixels::touch() {
 
 std::optional<Pixels::Corners> Pixels::corners() const {
     if (width_ > 128 || height_ > 128) return std::nullopt;
-    std::atomic_ref<std::uint64_t> kept(corners_);
-    if (std::uint64_t known = kept.load(std::memory_order_relaxed)) return std::bit_cast<Corners>(known);
+    // By the compiler's own functions: not every C++ library has std::atomic_ref.
+    if (std::uint64_t known = __atomic_load_n(&corners_, __ATOMIC_RELAXED)) return std::bit_cast<Corners>(known);
     int sumMin = 999, sumMax = -999, differenceMin = 127, differenceMax = -128;
     bool fClearEdge = true;
     for (int y = 0; y < height_; ++y) {
@@ -45,7 +45,7 @@ std::optional<Pixels::Corners> Pixels::corners() const {
     }
     const Corners corners = {
         std::int16_t(sumMin), std::int16_t(sumMax), std::int8_t(differenceMin), std::int8_t(differenceMax), fClearEdge};
-    kept.store(std::bit_cast<std::uint64_t>(corners), std::memory_order_relaxed);
+    __atomic_store_n(&corners_, std::bit_cast<std::uint64_t>(corners), __ATOMIC_RELAXED);
     return corners;
 }
 

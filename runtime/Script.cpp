@@ -1,6 +1,5 @@
 #include "runtime/Script.h"
 
-#include <charconv>
 #include <sstream>
 #include <stdexcept>
 
@@ -11,6 +10,7 @@
 #include "runtime/KeyCodes.h"
 #include "runtime/LastTap.h"
 #include "runtime/Loop.h"
+#include "runtime/NumberText.h"
 #include "runtime/Screen.h"
 #include "runtime/TextClient.h"
 #include "runtime/Utf.h"
@@ -52,7 +52,7 @@ std::vector<double> scriptNumbers(const std::vector<std::string>& words) {
     for (std::size_t i = 1; i < words.size(); ++i) {
         const std::string& text = words[i];
         double value = 0;
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+        auto [end, error] = fromChars(text.data(), text.data() + text.size(), value);
         if (error != std::errc() || end != text.data() + text.size()) {
             throw std::invalid_argument("\"" + text + "\" is no number");
         }

@@ -1,7 +1,8 @@
 #include "runtime/SvgValues.h"
 
-#include <charconv>
 #include <numbers>
+
+#include "runtime/NumberText.h"
 
 namespace runtime::svg {
 
@@ -54,7 +55,7 @@ std::optional<double> Numbers::next() {
     const char *from = text_.data(), *end = from + text_.size();
     const char* behind = readShort(from, end, value);
     if (!behind) {
-        auto result = std::from_chars(from, end, value);
+        auto result = fromChars(from, end, value);
         if (result.ec != std::errc()) return {};
         behind = result.ptr;
     }

@@ -1,5 +1,4 @@
-#include <charconv>
-
+#include "runtime/NumberText.h"
 #include "runtime/TextContent.h"
 #include "runtime/Utf.h"
 
@@ -50,7 +49,7 @@ std::optional<double> toNumber(const std::string* text) {
     double value = 0;
     const char* begin = text->c_str();
     if (*begin == '+') ++begin;
-    const auto read = std::from_chars(begin, text->data() + text->size(), value);
+    const auto read = fromChars(begin, text->data() + text->size(), value);
     return read.ec == std::errc() && std::abs(value) < 10000 ? std::optional(value) : std::nullopt;
 }
 

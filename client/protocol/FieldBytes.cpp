@@ -1,8 +1,7 @@
 #include "client/protocol/FieldBytes.h"
 
-#include <charconv>
-
 #include "client/protocol/MyByteArray.h"
+#include "runtime/NumberText.h"
 
 namespace zantalia {
 
@@ -31,7 +30,7 @@ Fixp fixpOf(const FieldValue& value) {
     if (const Fixp* fixp = std::get_if<Fixp>(&value)) return *fixp;
     if (const std::string* text = std::get_if<std::string>(&value)) {
         double number = 0;
-        std::from_chars(text->data(), text->data() + text->size(), number);
+        runtime::fromChars(text->data(), text->data() + text->size(), number);
         return Fixp::fromNumber(number);
     }
     return Fixp::fromNumber(double(std::visit(WholeValue(), value)));

@@ -129,5 +129,20 @@ TEST(Numbers, AsTextAndBack) {
     }
 }
 
+// Two numbers lie equally far, or nearly so, from some of these.
+TEST(Numbers, AreTheNearestOnes) {
+    const std::pair<const char*, double> cases[] = {
+        {"0.30000000000000004", 0.30000000000000004},
+        {"9007199254740993", 9007199254740992.},
+        {"9007199254740995", 9007199254740996.},
+        {"9007199254740993.1", 9007199254740994.},
+        {"1.8014398509481987e-3", 1.8014398509481987e-3},
+        {"18014398509481990", 18014398509481992.},
+        {"9007199254740993.00000000000000001", 9007199254740994.},
+        {"4.9e-324", 4.9e-324},
+    };
+    for (const auto& [text, number] : cases) EXPECT_EQ(toNumber(text), number) << text;
+}
+
 }  // namespace
 }  // namespace runtime

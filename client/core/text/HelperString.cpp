@@ -1,8 +1,7 @@
 #include "client/core/text/HelperString.h"
 
-#include <charconv>
-
 #include "client/core/text/Utf.h"
+#include "runtime/NumberText.h"
 
 namespace zantalia {
 
@@ -356,7 +355,7 @@ static std::optional<T> wholeTextAs(std::string_view text) {
     const char* start = trimmed.data() + (trimmed.starts_with('+') ? 1 : 0);
     const char* end = trimmed.data() + trimmed.size();
     T value{};
-    auto [stop, error] = std::from_chars(start, end, value);
+    auto [stop, error] = runtime::fromChars(start, end, value);
     if (error != std::errc() || stop != end || start == end) return std::nullopt;
     return value;
 }
