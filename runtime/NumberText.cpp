@@ -7,8 +7,8 @@ namespace runtime {
 
 // The number nearest to so many digits times a power of ten.
 static double scaled(std::uint64_t digits, int power) {
-    static constexpr double kTens[] = {1,    10,   100,  1e3,  1e4,  1e5,  1e6,  1e7,  1e8,  1e9,
-                                       1e10, 1e11, 1e12, 1e13, 1e14, 1e15, 1e16, 1e17, 1e18, 1e19};
+    static constexpr double kTens[] = {
+        1, 10, 100, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15, 1e16, 1e17, 1e18, 1e19};
     const double ten = kTens[std::abs(power)];
     if (digits <= 1ull << 53) return power < 0 ? double(digits) / ten : double(digits) * ten;
     using Wide = unsigned __int128;

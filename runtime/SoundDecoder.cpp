@@ -112,7 +112,8 @@ public:
                 rate_ = int(number(at + 4, 4));
                 width = bits / 8;
             } else if (name == "data" && width) {
-                for (const std::size_t end = at + size - size % (width * std::size_t(channels_)); at < end; at += width) {
+                const std::size_t moment = width * std::size_t(channels_);
+                for (const std::size_t end = at + size / moment * moment; at < end; at += width) {
                     samples.push_back(std::int16_t(width == 1 ? (number(at, 1) - 128) << 8 : number(at, 2)));
                 }
                 return true;

@@ -91,6 +91,13 @@ TEST_F(SoundTest, KnowsFilesByTheirContent) {
     const auto hasty = load(wav(2'000'000'000, 800, [](int) { return 0; }));  // years would be half an hour
     Loop::get().step(1);
     EXPECT_EQ(log, "failed ");
+    log.clear();
+    std::string silent = wav(8000, 800, [](int) { return 0; });
+    constexpr std::size_t kChannels = 22;
+    silent[kChannels] = 0;
+    const auto sides = load(silent);
+    Loop::get().step(1);
+    EXPECT_EQ(log, "failed ");
 
     load("<html>no sound</html>");
     load("");
