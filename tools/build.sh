@@ -24,15 +24,17 @@ progress() {
     [ ! -t 2 ] || printf '\033[K' >&2
 }
 
+# install_missing [LIST...]
 install_missing() {
+    local lists=${*:-tools/packages.txt}
     command -v apt-get >/dev/null ||
         fail "This needs a system with apt, such as Debian 13. tools/packages.txt lists what it builds with"
     local missing sudo="" options=(
         -qq -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false)
-    missing=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' | sed -n 's/^.i //p' | grep -vxFf - tools/packages.txt) || return 0
+    missing=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' | sed -n 's/^.i //p' | grep -hvxFf - $lists) || return 0
     say "Installing" $missing
     if [ "$(id -u)" -ne 0 ]; then
-        sudo=$(command -v sudo) && sudo true || fail 'Only root can do that: apt-get install $(cat tools/packages.txt)'
+        sudo=$(command -v sudo) && sudo true || fail "Only root can do that: apt-get install \$(cat $lists)"
     fi
     $sudo env DEBIAN_FRONTEND=noninteractive dpkg --configure -a </dev/null >/dev/null 2>&1 || true  # what was cut off
     $sudo apt-get "${options[@]}" -o APT::Update::Error-Mode=any update | progress ||
@@ -44,6 +46,12 @@ install_missing() {
 
 # Whether files can be written in a folder, which may not be there yet.
 can_write() { mkdir -p "$1" 2>/dev/null && [ -w "$1" ]; }
+
+# not_built FOLDER MB: what it takes there
+not_built() {
+    fail "It isn't built. Where no error stands above, memory or disk ran out: NINJA_FLAGS='-j 2' $0 needs less" \
+        "memory, a build takes $2 MB, and $(df -h --output=avail "$1" | tail -n 1 | tr -d ' ') are free here"
+}
 
 # build PRESET TARGET...
 build() {
@@ -63,8 +71,6 @@ build() {
         cmake --fresh --preset "$preset" >/dev/null
     fi
     say "Building $* ($preset)"
-    cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2 ||
-        fail "It isn't built. Where no error stands above, memory or disk ran out: NINJA_FLAGS='-j 2' $0 needs less" \
-            "memory, a build takes 800 MB, and $(df -h --output=avail "$folder" | tail -n 1 | tr -d ' ') are free here"
+    cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2 || not_built "$folder" 800
     exec {alone}<&-
 }
