@@ -47,19 +47,24 @@ install_missing() {
 # Whether files can be written in a folder, which may not be there yet.
 can_write() { mkdir -p "$1" 2>/dev/null && [ -w "$1" ]; }
 
-# not_built FOLDER MB: what it takes there
+# get_ready [LIST...]: packages, and ccache where it can write
+get_ready() {
+    install_missing "$@"
+    can_write "$(ccache -k cache_dir)" || export CCACHE_DISABLE=1
+}
+
+# not_built FOLDER MB: how much it takes there
 not_built() {
     fail "It isn't built. Where no error stands above, memory or disk ran out: NINJA_FLAGS='-j 2' $0 needs less" \
-        "memory, a build takes $2 MB, and $(df -h --output=avail "$1" | tail -n 1 | tr -d ' ') are free here"
+        "memory, a build takes $2 MB, and $(df -h --output=avail "$1" | tail -n 1 | tr -d ' ') are free in $1"
 }
 
 # build PRESET TARGET...
 build() {
     local preset=$1 folder=$PWD/build/$1 source
     shift
-    install_missing
+    get_ready
     can_write "$folder" || fail "It builds in $folder, and you can't write there"
-    can_write "$(ccache -k cache_dir)" || export CCACHE_DISABLE=1
     local alone
     exec {alone}<"$folder"
     # Two that begin at the same moment would write over each other's files.
