@@ -60,25 +60,10 @@ std::map<std::string, Family, std::less<>>& families() {
     return all;
 }
 
-// The program's own folder first, then the Debian packages'.
-const std::vector<fs::path>& fontFolders() {
-    static const std::vector<fs::path> folders = [] {
-        std::vector<fs::path> found;
-        std::error_code error;
-        for (const std::string& folder :
-             {Files::shippedFolder() + "/fonts", std::string("/usr/share/fonts/truetype/noto"),
-              std::string("/usr/share/fonts/opentype/noto"), std::string("/usr/share/fonts/truetype/lato")}) {
-            if (fs::is_directory(folder, error)) found.emplace_back(folder);
-        }
-        return found;
-    }();
-    return folders;
-}
-
 const FontFace* openByName(const std::string& file, int number = 0, bool fSlant = false) {
     if (file.find('/') != std::string::npos) return FontFace::open(file, number, fSlant);
     std::error_code error;
-    for (const fs::path& folder : fontFolders()) {
+    for (const fs::path folder : Fonts::folders()) {
         if (fs::exists(folder / file, error)) return FontFace::open(folder / file, number, fSlant);
     }
     return nullptr;
@@ -143,7 +128,7 @@ const FontFace* searchFiles(char32_t c, bool fBold) {
     static const std::vector<std::string> files = [] {
         std::vector<std::string> found;
         std::error_code error;
-        for (const fs::path& folder : fontFolders()) {
+        for (const std::string& folder : Fonts::folders()) {
             for (const auto& entry : fs::directory_iterator(folder, error)) {
                 std::string name = entry.path().filename();
                 if (name.ends_with("-Regular.ttf") && !name.starts_with("Lato")) found.push_back(name);
@@ -205,6 +190,20 @@ Family& familyOf(std::string_view name) {
 }
 
 }  // namespace
+
+const std::vector<std::string>& Fonts::folders() {
+    static const std::vector<std::string> folders = [] {
+        std::vector<std::string> found;
+        std::error_code error;
+        for (const std::string& folder :
+             {Files::shippedFolder() + "/fonts", std::string("/usr/share/fonts/truetype/noto"),
+              std::string("/usr/share/fonts/opentype/noto"), std::string("/usr/share/fonts/truetype/lato")}) {
+            if (fs::is_directory(folder, error)) found.push_back(folder);
+        }
+        return found;
+    }();
+    return folders;
+}
 
 bool Fonts::exists(std::string_view name) { return families().contains(name); }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/Drawing.h"
 #include "runtime/TextFormat.h"
@@ -16,6 +17,8 @@ public:
     static bool exists(std::string_view name);
     // Gives a font file a name. False: the file can't be read.
     static bool add(const std::string& name, const std::string& file);
+    // Where font files lie: the program's own, then those of the machine.
+    static const std::vector<std::string>& folders();
     // Chooses the forms of characters that Chinese, Japanese and Korean share ("ja", "zh-TW" ...).
     static void setLanguage(std::string_view locale);
 

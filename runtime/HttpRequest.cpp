@@ -260,6 +260,7 @@ void HttpRequest::sendHere(HttpQuery query, int redirects) {
     };
     HttpAnswer answer = [transfer = transfer_, arrive](HttpReply reply) {
         double delay = reply.delay;
+        if (!reply.file.empty()) reply.body = Files::readAnywhere(reply.file).value_or("");
         auto later = [arrive, reply = std::move(reply)] { arrive(reply); };
         auto found = runningRequests().find(transfer);
         if (found == runningRequests().end()) return;

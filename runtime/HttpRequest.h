@@ -36,6 +36,7 @@ struct HttpQuery : HttpMessage {
     HttpMethod method = HttpMethod::Get;
     std::string url;
     std::size_t largest = kLargest;  // bytes that an answer may have, once it is unpacked
+    std::string from;                // what a server knows: the address of the other machine; empty for this one
 
     std::string path() const;                           // "/login" of "http://host:80/login?a=b"
     FormVariables variables() const;                    // of the address and of the body, if it is a form
@@ -47,6 +48,7 @@ struct HttpReply : HttpMessage {
     int status = 200;
     std::string error;  // no answer came: why
     double delay = 0;   // what a server gives: milliseconds until it goes out
+    std::string file;   // the same: what is in that file, in place of `body`
 
     HttpReply() = default;
     HttpReply(int code, std::string content, std::string type = "text/plain; charset=utf-8");

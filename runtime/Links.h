@@ -11,7 +11,7 @@ std::unique_ptr<TextLink> connectHere(const std::string& host, int port, std::ui
 
 std::unique_ptr<TextLink> connectTcp(const std::string& host, int port, bool fSecure, std::uint64_t end);
 Ref<Server> serveTcp(const std::string& host, int port, TextService service);
-Ref<Server> serveHttp(const std::string& host, int port, HttpService service);
+Ref<Server> serveHttp(const std::string& host, int port, HttpService service, WebSocketPath sockets);
 
 // Over the network.
 void startTransfer(std::uint64_t transfer, const HttpQuery& query, bool fStreamed);

@@ -55,7 +55,8 @@ public:
         Loop::get().post([other = other_] { report(*other, [](LinkEnd& e, std::string&) { e.closed(); }); });
     }
     void send(std::string text) override {
-        report(*other_, [](LinkEnd& e, std::string& t) { e.received(std::move(t)); }, std::move(text));
+        report(
+            *other_, [](LinkEnd& e, std::string& t) { e.received(std::move(t)); }, std::move(text));
     }
 
 private:
@@ -94,7 +95,7 @@ std::unique_ptr<TextLink> connectHere(const std::string& host, int port, std::ui
     return std::make_unique<LinkHere>(peerEnd);
 }
 
-TextPeer::TextPeer(const OpenLink& open) { link_ = open(renumber()); }
+TextPeer::TextPeer(const OpenLink& open, bool fFromHere) : fFromHere_(fFromHere) { link_ = open(renumber()); }
 
 TextPeer::~TextPeer() { close(); }
 
@@ -119,8 +120,8 @@ Ref<Server> Server::text(Reach reach, const std::string& host, int port, TextSer
     return make<ServerHere<TextService>>(host, port, std::move(service));
 }
 
-Ref<Server> Server::http(Reach reach, const std::string& host, int port, HttpService service) {
-    if (reach == Reach::Network) return serveHttp(host, port, std::move(service));
+Ref<Server> Server::http(Reach reach, const std::string& host, int port, HttpService service, WebSocketPath sockets) {
+    if (reach == Reach::Network) return serveHttp(host, port, std::move(service), std::move(sockets));
     return make<ServerHere<HttpService>>(host, port, std::move(service));
 }
 

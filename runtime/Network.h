@@ -12,17 +12,19 @@ class TextPeer : public EventDispatcher, private LinkEnd {
 public:
     // `open` makes the way back, given the number of this end.
     using OpenLink = std::function<std::unique_ptr<TextLink>(std::uint64_t)>;
-    explicit TextPeer(const OpenLink& open);
+    explicit TextPeer(const OpenLink& open, bool fFromHere = true);
     ~TextPeer() override;
     void send(std::string_view text);
     // No "close" follows.
     void close();
     bool isOpen() const { return link_ != nullptr; }
+    bool isFromHere() const { return fFromHere_; }  // this machine
 
 private:
     void received(std::string text) override;
     void closed() override;
 
+    const bool fFromHere_;
     std::unique_ptr<TextLink> link_;
 };
 
@@ -32,12 +34,22 @@ using TextService = std::function<void(Ref<TextPeer>)>;
 // and on the program's clock, the test clock too. Network: real connections of this machine.
 enum class Reach { Here, Network };
 
+// Where a web server has WebSockets, each message of which is one text.
+struct WebSocketPath {
+    std::string path;
+    TextService service;
+};
+
 // Serves for as long as it is held.
 class Server : public Shared {
 public:
     // Port 0 with Reach::Network takes a free one. Throws std::runtime_error when the port is taken.
     static Ref<Server> text(Reach reach, const std::string& host, int port, TextService service);
-    static Ref<Server> http(Reach reach, const std::string& host, int port, HttpService service);
+    // A page of somebody else can't ask it for anything: what a browser says of it must fit this machine's address.
+    static Ref<Server> http(Reach reach, const std::string& host, int port, HttpService service,
+                            WebSocketPath sockets = {});
+    // As a host: also for others of the network, who have limits.
+    static constexpr const char* kWholeNetwork = "::";
 
     int port() const { return port_; }
 

@@ -1,14 +1,18 @@
-#include "runtime/desktop/NetworkThread.h"
+#include "runtime/desktop/WebText.h"
+
+#include <unistd.h>
 
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
+#include <boost/beast/websocket/rfc6455.hpp>
 #include <list>
 
 #include "runtime/Codec.h"
 #include "runtime/Links.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 namespace {
@@ -22,13 +26,52 @@ using Error = boost::system::error_code;
 constexpr std::uint64_t kLargestQuery = 4u << 20;  // a photo and its form
 constexpr std::size_t kMostSilent = 300;           // connections that ask nothing at the moment
 constexpr std::size_t kWorthPacking = 500;
+constexpr std::size_t kSlowestReader = 16 << 10;  // bytes a second
+
+// Whoever owns a name can let it lead to this machine: his page would be one of ours, by what the browser knows. So
+// only names count that are nobody else's. "192.168.1.5:8090", "[fe80::1]", "localhost", "study.local".
+bool isThisMachine(const std::string& host) {
+    const bool fBrackets = host.starts_with('[');
+    const std::size_t end = fBrackets ? host.find(']') : std::min(host.find(':'), host.size());
+    if (end == host.npos) return false;
+    const std::string name = lowerCase(host.substr(fBrackets, end - fBrackets)), port = host.substr(end + fBrackets);
+    if (!port.empty() && (port[0] != ':' || port.find_first_not_of("0123456789", 1) != port.npos)) return false;
+    Error none;
+    asio::ip::make_address(name, none);
+    if (!none || name == "localhost") return true;
+    char own[256] = "";
+    gethostname(own, sizeof(own) - 1);
+    const std::string machine = lowerCase(own), first = machine.substr(0, machine.find('.'));
+    return !first.empty() && (name == machine || name == first || name == first + ".local");
+}
+
+// What a server has. The services belong to the program's thread.
+struct Site {
+    std::string address, socketPath;
+    std::weak_ptr<const HttpService> service;
+    std::weak_ptr<const TextService> sockets;
+};
+using SitePtr = std::shared_ptr<const Site>;
 
 // One connection of a browser or client: question, answer, question.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {
 public:
-    HttpSession(tcp::socket socket, std::string address, std::weak_ptr<HttpService> service)
-        : stream_(std::move(socket)), address_(std::move(address)), service_(std::move(service)) {}
+    HttpSession(tcp::socket socket, SitePtr site)
+        : from_(Household::of(socket)),
+          counted_(from_ ? from_->addConnection() : nullptr),
+          stream_(std::move(socket)),
+          site_(std::move(site)) {}
 
+    void begin() {
+        if (from_ && from_->connections() > Household::kMostConnections) {
+            const auto idle = std::ranges::find(silent(), from_, &HttpSession::from_);
+            if (idle == silent().end()) return;
+            (*idle)->stream_.close();
+        }
+        read();
+    }
+
+private:
     void read() {
         parser_.emplace();
         parser_->body_limit(kLargestQuery);
@@ -44,7 +87,6 @@ public:
         });
     }
 
-private:
     static std::list<HttpSession*>& silent() {
         static auto& all = *new std::list<HttpSession*>;
         return all;
@@ -57,21 +99,43 @@ private:
         fKeepAlive_ = request.keep_alive();
         fHead_ = request.method() == http::verb::head;
         fUnpacks_ = view(request[http::field::accept_encoding]).find("deflate") != std::string_view::npos;
+        if (!isByOwnPage(request)) return refuse({403, "This page comes from elsewhere"});
+        if (beast::websocket::is_upgrade(request) && view(request.target()) == site_->socketPath) {
+            if (from_ && from_->lines() >= Household::kMostLines) return refuse({503, "Too many play from there"});
+            return serveWebSocket(stream_.release_socket(), std::move(request), from_, site_->sockets);
+        }
         HttpQuery query;
         query.method = request.method() == http::verb::post ? HttpMethod::Post : HttpMethod::Get;
-        query.url = "http://" + address_ + std::string(view(request.target()));
+        query.url = "http://" + site_->address + std::string(view(request.target()));
+        if (from_) query.from = from_->address();
         for (const auto& field : request) query.headers.emplace_back(view(field.name_string()), view(field.value()));
+        // Browsers let no page set that header itself.
+        if (const std::string cookie = query.header("X-Cookie"); !cookie.empty()) query.setHeader("Cookie", cookie);
         query.body = std::move(request.body());
 
-        Loop::get().post([self = shared_from_this(), query = std::move(query)] {
+        toProgram(from_, [self = shared_from_this(), query = std::move(query)] {
             auto answer = [self](HttpReply reply) {
                 asio::post(self->stream_.get_executor(), [self, reply = std::move(reply)] { self->answer(reply); });
             };
-            auto service = self->service_.lock();
+            const auto service = self->site_->service.lock();
             if (!service || !guarded("Server", [&] { (*service)(query, answer); })) {
                 answer({500, "Internal Server Error"});
             }
         });
+    }
+
+    // A browser names the page that asks with each form and each WebSocket, and the address by which it knows us.
+    // Programs do neither.
+    static bool isByOwnPage(const http::request<http::string_body>& request) {
+        const std::string host(view(request[http::field::host]));
+        const std::string origin = lowerCase(view(request[http::field::origin])), own = "://" + lowerCase(host);
+        return (host.empty() || isThisMachine(host)) &&
+               (origin.empty() || origin == "http" + own || origin == "https" + own);
+    }
+
+    void refuse(const HttpReply& why) {
+        fKeepAlive_ = false;
+        write(why);
     }
 
     void answer(const HttpReply& reply) {
@@ -83,35 +147,66 @@ private:
 
     void write(const HttpReply& reply) {
         if (!reply.error.empty()) return stream_.close();  // as a server that breaks down
-        response_ = {};
-        response_.result(unsigned(reply.status));
-        for (const auto& [name, value] : reply.headers) response_.insert(name, value);
-        response_.keep_alive(fKeepAlive_);
-        response_.body() = reply.body;
+        if (!reply.file.empty()) return writeFile(reply);
+        auto response = headed<http::string_body>(reply);
+        response.body() = reply.body;
         if (fUnpacks_ && reply.body.size() > kWorthPacking) {
             std::string packed = deflate(reply.body);
             if (packed.size() < reply.body.size() * 9 / 10) {  // sounds and pictures are packed already
-                response_.set(http::field::content_encoding, "deflate");
-                response_.body() = std::move(packed);
+                response.set(http::field::content_encoding, "deflate");
+                response.body() = std::move(packed);
             }
         }
-        response_.prepare_payload();
-        if (fHead_) response_.body().clear();
-        stream_.expires_after(std::chrono::seconds(60));
-        http::async_write(stream_, response_, [self = shared_from_this()](Error error, std::size_t) {
+        send(std::move(response));
+    }
+
+    void writeFile(const HttpReply& reply) {
+        auto response = headed<http::file_body>(reply);
+        Error error;
+        response.body().open(reply.file.c_str(), beast::file_mode::scan, error);
+        if (error) return write({404, ""});
+        send(std::move(response));
+    }
+
+    template <class Body>
+    http::response<Body> headed(const HttpReply& reply) const {
+        http::response<Body> response;
+        response.result(unsigned(reply.status));
+        for (const auto& [name, value] : reply.headers) response.insert(name, value);
+        response.keep_alive(fKeepAlive_);
+        return response;
+    }
+
+    template <class Body>
+    void send(http::response<Body> response) {
+        struct Outgoing {
+            explicit Outgoing(http::response<Body> whole) : response(std::move(whole)) {}
+            http::response<Body> response;
+            http::response_serializer<Body> serializer{response};
+        };
+        response.prepare_payload();
+        const std::uint64_t size = response.payload_size().value_or(0);
+        const auto outgoing = std::make_shared<Outgoing>(std::move(response));
+        auto sent = [self = shared_from_this(), outgoing](Error error, std::size_t) {
             self->fAnswered_ = false;
             if (!error && self->fKeepAlive_) return self->read();
             Error ignored;
             self->stream_.socket().shutdown(tcp::socket::shutdown_send, ignored);
-        });
+        };
+        stream_.expires_after(std::chrono::seconds(60 + size / kSlowestReader));
+        if (fHead_) {
+            http::async_write_header(stream_, outgoing->serializer, sent);
+        } else {
+            http::async_write(stream_, outgoing->serializer, sent);
+        }
     }
 
+    const std::shared_ptr<Household> from_;
+    const Household::Counted counted_;
     beast::tcp_stream stream_;
     beast::flat_buffer buffer_;
-    std::string address_;
-    std::weak_ptr<HttpService> service_;
+    const SitePtr site_;
     std::optional<http::request_parser<http::string_body>> parser_;
-    http::response<http::string_body> response_;
     bool fKeepAlive_ = false;
     bool fHead_ = false;
     bool fUnpacks_ = false;
@@ -120,15 +215,13 @@ private:
 
 class HttpServer : public Server {
 public:
-    HttpServer(const std::string& host, int port, HttpService service)
+    HttpServer(const std::string& host, int port, HttpService service, WebSocketPath sockets)
         : acceptor_(std::make_shared<tcp::acceptor>(listenAt(host, port))),
-          service_(std::make_shared<HttpService>(std::move(service))) {
+          service_(std::make_shared<HttpService>(std::move(service))),
+          sockets_(std::make_shared<TextService>(std::move(sockets.service))) {
         port_ = acceptor_->local_endpoint().port();
-        address_ = host + ":" + std::to_string(port_);
-        asio::post(
-            acceptor_->get_executor(), [acceptor = acceptor_, address = address_, service = std::weak_ptr(service_)] {
-                accept(acceptor, address, service);
-            });
+        const SitePtr site(new Site{host + ":" + std::to_string(port_), sockets.path, service_, sockets_});
+        asio::post(acceptor_->get_executor(), [acceptor = acceptor_, site] { accept(acceptor, site); });
     }
     ~HttpServer() override {
         asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {
@@ -138,29 +231,28 @@ public:
     }
 
 private:
-    static void accept(const std::shared_ptr<tcp::acceptor>& acceptor, const std::string& address,
-                       const std::weak_ptr<HttpService>& service) {
+    static void accept(const std::shared_ptr<tcp::acceptor>& acceptor, const SitePtr& site) {
         acceptor->async_accept([=](Error error, tcp::socket socket) {
             if (!acceptor->is_open()) return;
             if (!error) {
-                std::make_shared<HttpSession>(std::move(socket), address, service)->read();
-                return accept(acceptor, address, service);
+                std::make_shared<HttpSession>(std::move(socket), site)->begin();
+                return accept(acceptor, site);
             }
             // Too many open files, most likely: some will close.
             auto timer = std::make_shared<asio::steady_timer>(acceptor->get_executor(), std::chrono::milliseconds(50));
-            timer->async_wait([=](Error) { accept(acceptor, address, service); });
+            timer->async_wait([=](Error) { accept(acceptor, site); });
         });
     }
 
     std::shared_ptr<tcp::acceptor> acceptor_;
-    std::shared_ptr<HttpService> service_;
-    std::string address_;
+    std::shared_ptr<const HttpService> service_;
+    std::shared_ptr<const TextService> sockets_;
 };
 
 }  // namespace
 
-Ref<Server> serveHttp(const std::string& host, int port, HttpService service) {
-    return make<HttpServer>(host, port, std::move(service));
+Ref<Server> serveHttp(const std::string& host, int port, HttpService service, WebSocketPath sockets) {
+    return make<HttpServer>(host, port, std::move(service), std::move(sockets));
 }
 
 }  // namespace runtime

@@ -4,6 +4,7 @@
 #include <openssl/ssl.h>
 
 #include <boost/asio/executor_work_guard.hpp>
+#include <boost/asio/ip/v6_only.hpp>
 #include <csignal>
 
 #include "runtime/Log.h"
@@ -70,6 +71,11 @@ tcp::acceptor listenAt(const std::string& host, int port) {
     tcp::acceptor acceptor(context);
     tcp::endpoint place(address, std::uint16_t(port));
     if (!error) acceptor.open(place.protocol(), error);
+    if (error && place.address().is_unspecified()) {  // a machine without IPv6
+        place.address(boost::asio::ip::address_v4::any());
+        acceptor.open(place.protocol(), error);
+    }
+    if (!error && place.protocol() == tcp::v6()) acceptor.set_option(boost::asio::ip::v6_only(false), error);
     if (!error) acceptor.set_option(tcp::acceptor::reuse_address(true), error);
     if (!error) acceptor.bind(place, error);
     if (!error) acceptor.listen(boost::asio::socket_base::max_listen_connections, error);

@@ -1,13 +1,10 @@
-#include "runtime/desktop/NetworkThread.h"
+#include "runtime/desktop/TextSession.h"
 
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
-#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
-#include <deque>
 
 #include "runtime/Links.h"
-#include "runtime/Loop.h"
 
 namespace runtime {
 namespace {
@@ -18,54 +15,26 @@ using Error = boost::system::error_code;
 
 // No more than this waits for the program before the other side has to wait.
 constexpr std::size_t kMostWaiting = 64u << 20;
-// Whoever connects to a server of ours may be anybody: he sends shorter texts, and with so much that he hasn't read he
-// loses the connection.
-constexpr std::size_t kLongestFromStrangers = 4u << 20, kMostUnread = 16u << 20;
 
-// One TCP connection that carries texts, each with a zero byte behind it. Lives on the network thread.
-class TcpSession : public std::enable_shared_from_this<TcpSession> {
+// One TCP connection, with a zero byte behind each text.
+class TcpSession : public TextSession {
 public:
-    TcpSession(asio::io_context& context, std::uint64_t end) : context_(context), socket_(context), end_(end) {}
-    TcpSession(tcp::socket socket, asio::io_context& context)
-        : context_(context), socket_(std::move(socket)), fStranger_(true) {}
+    TcpSession(asio::io_context& context, std::uint64_t end) : TextSession(end), context_(context), socket_(context) {}
+    TcpSession(tcp::socket socket, asio::io_context& context) : context_(context), socket_(std::move(socket)) {
+        prepareSocket();
+    }
 
     void connect(const std::string& host, int port, bool fSecure) {
         if (fSecure && !prepareTls(host)) return;
         reach(host, std::to_string(port));
     }
 
-    // For a connection that came from outside.
-    void begin(std::uint64_t end) {
-        end_ = end;
-        fOpen_ = true;
-        prepareSocket();
-        read();
-        if (!sending_.empty()) write();
-    }
-
-    void send(std::string text) {
-        if (fLost_) return;
-        fSpoke_ = true;
-        text += '\0';
-        unread_ += text.size();
-        if (fStranger_ && unread_ > kMostUnread) return lost();
-        sending_.push_back(std::move(text));
-        if (sending_.size() == 1 && fOpen_) write();
-    }
-
-    // Sends what is waiting first, but not for ever. To whom nothing was ever said, there are no last words.
-    void finish() {
-        fFinishing_ = true;
-        end_ = 0;
-        if (!fOpen_ || fLost_ || !fSpoke_) return shut();
-        if (sending_.empty()) endSending();
-        auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(10));
-        timer->async_wait([self = shared_from_this(), timer](Error) { self->shut(); });
-        patience_ = timer;
-    }
-
 private:
     using Tls = asio::ssl::stream<tcp::socket&>;
+
+    std::shared_ptr<TcpSession> shared_from_this() {
+        return std::static_pointer_cast<TcpSession>(TextSession::shared_from_this());
+    }
 
     // Not each address of a name has somebody who answers: the next one is asked a moment later. Who asks while he is
     // out of the network may have another address once somebody could answer, so after a while he asks anew, until the
@@ -109,13 +78,6 @@ private:
         askAgain_.cancel();
     }
 
-    template <class Tell>
-    void tell(Tell tell) {
-        Loop::get().post([end = end_, tell = std::move(tell)]() mutable {
-            if (LinkEnd* e = LinkEnd::find(end)) tell(*e);
-        });
-    }
-
     void prepareSocket() {
         Error ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
@@ -150,7 +112,7 @@ private:
         read();
     }
 
-    void read() {
+    void read() override {
         auto came = [self = shared_from_this()](Error error, std::size_t count) {
             if (error) return self->lost();
             if (self->take(count)) self->read();
@@ -199,18 +161,14 @@ private:
         });
     }
 
-    void write() {
-        auto sent = [self = shared_from_this()](Error error, std::size_t) {
-            if (error) return self->lost();
-            self->unread_ -= self->sending_.front().size();
-            self->sending_.pop_front();
-            if (!self->sending_.empty()) return self->write();
-            if (self->fFinishing_) self->endSending();
-        };
+    void write(const std::string& text) override {
+        static constexpr char kEnd = '\0';
+        const std::array<asio::const_buffer, 2> bytes{asio::buffer(text), asio::buffer(&kEnd, 1)};
+        auto sent = [self = shared_from_this()](Error error, std::size_t) { self->wrote(error); };
         if (tls_) {
-            asio::async_write(*tls_, asio::buffer(sending_.front()), sent);
+            asio::async_write(*tls_, bytes, sent);
         } else {
-            asio::async_write(socket_, asio::buffer(sending_.front()), sent);
+            asio::async_write(socket_, bytes, sent);
         }
     }
 
@@ -219,25 +177,20 @@ private:
         shut();
     }
 
-    void lost() {
-        if (!std::exchange(fLost_, true)) tell([](LinkEnd& e) { e.closed(); });
-        shut();
-    }
-
     // The last words may still be on their way. If something comes from the other side once all is closed, they are
     // dropped; so the connection stays until that side has ended it, too.
-    void endSending() {
+    void endSending() override {
         Error ignored;
         socket_.shutdown(tcp::socket::shutdown_send, ignored);
     }
 
-    void shut() {
+    void shut() override {
         Error ignored;
         if (resolver_) resolver_->cancel();
         stopAsking();
         socket_.shutdown(tcp::socket::shutdown_both, ignored);
         socket_.close(ignored);
-        if (auto timer = patience_.lock()) timer->cancel();
+        TextSession::shut();
     }
 
     asio::io_context& context_;
@@ -248,38 +201,10 @@ private:
     asio::steady_timer askAgain_{context_};
     std::optional<asio::ssl::context> tlsContext_;
     std::optional<Tls> tls_;
-    std::uint64_t end_ = 0;
     std::array<char, 65536> buffer_;
     std::string text_;
-    std::deque<std::string> sending_;
-    std::weak_ptr<asio::steady_timer> patience_;
-    std::size_t waiting_ = 0, unread_ = 0;
-    const bool fStranger_ = false;
-    bool fOpen_ = false;
-    bool fSpoke_ = false;
+    std::size_t waiting_ = 0;
     bool fPaused_ = false;
-    bool fFinishing_ = false;
-    bool fLost_ = false;
-};
-
-class TcpLink : public TextLink {
-public:
-    explicit TcpLink(std::shared_ptr<TcpSession> session) : session_(std::move(session)) {}
-    ~TcpLink() override {
-        run([](TcpSession& s) { s.finish(); });
-    }
-    void send(std::string text) override {
-        run([text = std::move(text)](TcpSession& s) mutable { s.send(std::move(text)); });
-    }
-
-    template <class Job>
-    void run(Job job) {
-        asio::post(
-            NetworkThread::get().context(), [session = session_, job = std::move(job)]() mutable { job(*session); });
-    }
-
-private:
-    std::shared_ptr<TcpSession> session_;
 };
 
 class TcpServer : public Server {
@@ -314,18 +239,6 @@ private:
         });
     }
 
-    static void welcome(std::shared_ptr<TcpSession> session, const std::weak_ptr<TextService>& service) {
-        Loop::get().post([session, service] {
-            auto link = std::make_unique<TcpLink>(session);
-            auto serve = service.lock();
-            if (!serve) return;
-            (*serve)(make<TextPeer>([&](std::uint64_t end) {
-                link->run([end](TcpSession& s) { s.begin(end); });
-                return std::move(link);
-            }));
-        });
-    }
-
     std::shared_ptr<tcp::acceptor> acceptor_;
     std::shared_ptr<TextService> service_;
 };
@@ -333,7 +246,8 @@ private:
 }  // namespace
 
 std::unique_ptr<TextLink> connectTcp(const std::string& host, int port, bool fSecure, std::uint64_t end) {
-    auto link = std::make_unique<TcpLink>(std::make_shared<TcpSession>(NetworkThread::get().context(), end));
+    auto link =
+        std::make_unique<SessionLink<TcpSession>>(std::make_shared<TcpSession>(NetworkThread::get().context(), end));
     link->run([=](TcpSession& s) { s.connect(host, port, fSecure); });
     return link;
 }

@@ -1,0 +1,51 @@
+#include "runtime/desktop/Household.h"
+
+#include <boost/asio/post.hpp>
+#include <map>
+
+#include "runtime/Log.h"
+#include "runtime/Loop.h"
+
+namespace runtime {
+
+namespace asio = boost::asio;
+
+static asio::ip::address plain(const asio::ip::address& address) {
+    if (!address.is_v6() || !address.to_v6().is_v4_mapped()) return address;
+    return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
+}
+
+std::shared_ptr<Household> Household::of(const asio::ip::tcp::socket& socket) {
+    boost::system::error_code gone;
+    const auto there = plain(socket.remote_endpoint(gone).address());
+    if (!gone && (there.is_loopback() || there == plain(socket.local_endpoint(gone).address()))) return nullptr;
+    static auto& known = *new std::map<std::string, std::weak_ptr<Household>>;
+    std::erase_if(known, [](const auto& one) { return one.second.expired(); });
+    const std::string address = gone ? "nobody" : there.to_string();
+    auto household = known[address].lock();
+    if (!household) known[address] = household = std::make_shared<Household>(address);
+    return household;
+}
+
+Household::Counted Household::count(std::atomic<int>& number) {
+    ++number;
+    return {this, [keep = shared_from_this(), &number](void*) { --number; }};
+}
+
+void Household::next() {
+    Loop::get().post([self = shared_from_this(), job = std::move(waiting_.front())] {
+        guarded("Server", job);
+        asio::post(NetworkThread::context(), [self] {
+            self->waiting_.pop_front();
+            if (!self->waiting_.empty()) self->next();
+        });
+    });
+}
+
+void toProgram(const std::shared_ptr<Household>& from, std::function<void()> job) {
+    if (!from) return Loop::get().post(std::move(job));
+    from->waiting_.push_back(std::move(job));
+    if (from->waiting_.size() == 1) from->next();
+}
+
+}  // namespace runtime
