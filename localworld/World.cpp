@@ -79,17 +79,19 @@ const runtime::Json& World::plan(const std::string& name) const {
 
 void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     servers_.clear();
-    servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, [this](Ref<runtime::TextPeer> peer) {
-        const Ref<Connection> connection =
-            connect({[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }});
+    const runtime::TextService game = [this](Ref<runtime::TextPeer> peer) {
+        const Ref<Connection> connection = connect(
+            {[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }, peer->isFromHere()});
         peer->listen(
             "data", connection.get(), [c = connection.get()](runtime::DataEvent& event) { c->received(event.text()); });
         peer->listen("close", connection.get(), &Connection::closed);
-    }));
+    };
+    servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, game));
     gamePort_ = servers_.back()->port();
     servers_.push_back(runtime::Server::http(
-        reach, "127.0.0.1", webPort,
-        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) { reply(answer(query)); }));
+        reach, fWeb ? runtime::Server::kWholeNetwork : "127.0.0.1", webPort,
+        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) { reply(answer(query)); },
+        {"/line", game}));
     webPort_ = servers_.back()->port();
 }
 
@@ -120,13 +122,28 @@ const zantalia::Kworld& World::edition() const {
 
 const char* World::firstRoom() const { return edition().firstRoom(); }
 
-bool World::obey(Person& person, const std::string& line) const {
-    if (!fDeveloper || !line.starts_with("/")) return false;
+bool World::obey(const Connection& by, const std::string& line) const {
+    if (!isDeveloper(by) || !line.starts_with("/")) return false;
     const std::size_t blank = std::min(line.find(' '), line.size());
     const auto command = commands_.find(line.substr(1, blank - 1));
     if (command == commands_.end()) return false;
-    command->second(person, line.substr(std::min(blank + 1, line.size())));
+    command->second(*by.person(), line.substr(std::min(blank + 1, line.size())));
     return true;
+}
+
+// Pages and pictures of players come from where the web edition does. None of them runs anything, shows itself in a
+// page of somebody else, or tells others where one comes from; forms still say it to us.
+static void tellBrowser(runtime::HttpReply& reply) {
+    constexpr std::pair<const char*, const char*> kHeaders[] = {
+        {"Content-Security-Policy",
+         "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'; form-action 'self'; base-uri 'none'; "
+         "frame-ancestors 'none'"},
+        {"Cross-Origin-Resource-Policy", "same-origin"},
+        {"Referrer-Policy", "same-origin"},
+        {"X-Content-Type-Options", "nosniff"}};
+    for (const auto& [name, value] : kHeaders) {
+        if (reply.header(name).empty()) reply.setHeader(name, value);
+    }
 }
 
 runtime::HttpReply World::answer(const runtime::HttpQuery& query) {
@@ -144,6 +161,7 @@ runtime::HttpReply World::answer(const runtime::HttpQuery& query) {
         store_.together([&] { made = page->second(query); });
         reply = std::move(made);
     });
+    tellBrowser(reply);
     return reply;
 }
 

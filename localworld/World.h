@@ -50,7 +50,7 @@ public:
     // A test talks to it directly, or puts it behind addresses of its own process.
     Ref<Connection> connect(Connection::Line line);
     runtime::HttpReply answer(const runtime::HttpQuery& query);
-    // On 127.0.0.1 only. Throws when a port is taken.
+    // On 127.0.0.1 only, but for the web server of a world with `fWeb`. Throws when a port is taken.
     void serve(runtime::Reach reach, int webPort = kWebPort, int gamePort = kGamePort);
     // Before the program ends: everybody goes, so games pay what they owe, and what he hasn't heard is kept for him.
     void end();
@@ -73,13 +73,13 @@ public:
     void on(MsgTag kind, Function answer) { on(kind, bound(answer)); }
     // The same for a function that takes a `const Question<Record>&`.
     template <class Typed>
-        requires(!std::is_convertible_v<Typed, Answer> && !std::is_convertible_v<Typed, Function>)
-    void on(MsgTag kind, Typed answer) {
+    requires(!std::is_convertible_v<Typed, Answer> &&
+             !std::is_convertible_v<Typed, Function>) void on(MsgTag kind, Typed answer) {
         on(kind, reading(std::function(answer)));
     }
     template <class Typed>
-        requires(!std::is_convertible_v<Typed, Answer> && !std::is_convertible_v<Typed, Function>)
-    void on(const std::string& room, MsgTag kind, Typed answer) {
+    requires(!std::is_convertible_v<Typed, Answer> &&
+             !std::is_convertible_v<Typed, Function>) void on(const std::string& room, MsgTag kind, Typed answer) {
         on(room, kind, reading(std::function(answer)));
     }
     // The same for a feature's method.
@@ -181,8 +181,13 @@ public:
     // What developers type into the chat, in a world that runs for them: "/resident 30".
     using Command = std::function<void(Person&, const std::string& argument)>;
     void onCommand(std::string name, Command command) { commands_[std::move(name)] = std::move(command); }
-    bool obey(Person& person, const std::string& line) const;  // false: it is none
+    bool obey(const Connection& by, const std::string& line) const;  // false: it is none
     bool fDeveloper = false;
+    // Others of the network may play, and nothing else.
+    bool isDeveloper(const Connection& by) const { return fDeveloper && by.fFromHere; }
+    bool fWeb = false;                // they may, in a browser
+    std::string pageFolder;           // the folder with the program for it
+    std::function<int()> sisterPort;  // where the other town's web server is; 0: nowhere
 
     const std::string& content() const { return content_; }
     // What designers have written down in NAME.json there. Throws when that is broken.

@@ -26,12 +26,15 @@
 namespace {
 
 constexpr const char* kHelp =
-    R"(The servers of Zantalia in one small program, for trying, building and testing. It listens on this machine only.
+    R"(The servers of Zantalia in one small program, for trying, building and testing. It listens on this machine only,
+unless it is told otherwise.
 
   --data=FOLDER     where players are kept (localworld.db). If a world has them already, it only tells where that is
   --port=8090       of the web server; the game server has the next one. Unless it is given, another one will do
   --dazmora         the sister world, with players of its own and port 8092
   --developer       obeys commands in the chat, which README.md lists
+  --web             others of the same network may play, too, in a browser: at /play/
+  --page=FOLDER     the program that they get there; build/web/page
   --guests          newcomers are guests, who must save their character before they can talk
   --until-free=FILE ends when nobody holds the lock of that file any more
 )";
@@ -55,28 +58,41 @@ private:
 };
 
 // One world has the players of a folder: two would each overwrite what the other knows of them. It locks the first byte
-// of a file there, and the one at the number of its port while others may join it.
+// of a file there, and the one at the number of its port while others may join it: beyond all ports, if that is open to
+// the network.
 class Claim {
 public:
+    struct Other {
+        int port;
+        bool fWeb;
+    };
     explicit Claim(const std::string& file) : file_(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
         if (file_ < 0) throw std::runtime_error("Can't write " + file + ": " + std::strerror(errno));
     }
     ~Claim() { close(file_); }
     Claim(const Claim&) = delete;
 
-    // The port of the world that has them already, or none: they are this one's now.
-    std::optional<int> other() const {
+    // The world that has them already, or none: they are this one's now.
+    std::optional<Other> other() const {
         constexpr int kMoment = 10'000;
         while (!set(F_WRLCK, 0)) {
-            struct flock other = {.l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = 1};
-            if (fcntl(file_, F_GETLK, &other) == 0 && other.l_type != F_UNLCK) return int(other.l_start);
+            if (const auto open = openOne()) return open;
             usleep(kMoment);  // it begins, or ends
         }
         return std::nullopt;
     }
-    void mayJoin(int port, bool fMay) const { set(fMay ? F_WRLCK : F_UNLCK, port); }
+    std::optional<Other> openOne() const {
+        struct flock other = {.l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = 1};
+        if (fcntl(file_, F_GETLK, &other) != 0 || other.l_type == F_UNLCK) return std::nullopt;
+        return Other{int(other.l_start % kAllPorts), other.l_start > kAllPorts};
+    }
+    void mayJoin(const Other& world, bool fMay) const {
+        set(fMay ? F_WRLCK : F_UNLCK, world.port + (world.fWeb ? kAllPorts : 0));
+    }
 
 private:
+    static constexpr int kAllPorts = 1 << 16;
+
     bool set(short type, int byte) const {
         struct flock lock = {.l_type = type, .l_whence = SEEK_SET, .l_start = byte, .l_len = 1};
         if (fcntl(file_, F_SETLK, &lock) == 0) return true;
@@ -117,9 +133,9 @@ void note(const std::string& text) {
 
 int run(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
-    std::string lock;
+    std::string lock, page = runtime::Files::shippedFolder() + "/../build/web/page";
     int port = -1;
-    bool fGuests = false, fDazmora = false, fDeveloper = false;
+    bool fGuests = false, fDazmora = false, fDeveloper = false, fWeb = false;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         if (argument.starts_with("--data=")) {
@@ -130,6 +146,10 @@ int run(int argc, char** argv) {
             fDazmora = true;
         } else if (argument == "--developer") {
             fDeveloper = true;
+        } else if (argument == "--web") {
+            fWeb = true;
+        } else if (argument.starts_with("--page=")) {
+            page = argument.substr(7);
         } else if (argument == "--guests") {
             fGuests = true;
         } else if (argument.starts_with("--until-free=")) {
@@ -140,6 +160,7 @@ int run(int argc, char** argv) {
         }
     }
     runtime::tellCrashes(std::string("commit ") + zantalia::Version::commit());
+    const std::string sister = folder + (fDazmora ? "" : "/dazmora");
     if (fDazmora) folder += "/dazmora";
     openAsManyAsMayBe();
     std::filesystem::create_directories(folder);
@@ -148,9 +169,16 @@ int run(int argc, char** argv) {
         std::puts(address(at).c_str());
         std::fflush(stdout);
     };
-    const Claim claim(folder + "/localworld.lock");
+    constexpr const char* kLock = "/localworld.lock";
+    const Claim claim(folder + kLock);
     if (const auto other = claim.other()) {
-        tell(*other);
+        if (fWeb && !other->fWeb) {
+            throw std::runtime_error(
+                "The world at " + address(other->port) +
+                " runs already, for this computer only. It ends with the last program that plays "
+                "there; then start this again");
+        }
+        tell(other->port);
         return 0;
     }
     const std::string content = runtime::Files::shippedFolder() + "/../content";
@@ -160,6 +188,12 @@ int run(int argc, char** argv) {
     const auto open = [&] {
         auto opened = runtime::make<World>(content, players, fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
         opened->fDeveloper = fDeveloper;
+        opened->fWeb = fWeb;
+        opened->pageFolder = page;
+        opened->sisterPort = [file = sister + kLock, fWeb] {
+            const auto other = std::filesystem::exists(file) ? Claim(file).openOne() : std::nullopt;
+            return other && (other->fWeb || !fWeb) ? other->port : 0;
+        };
         opened->accounts().fGuestsMustBeSaved = fGuests;
         if (port < 0) {
             serve(*opened, fDazmora ? World::kDazmoraPort : World::kWebPort);
@@ -187,9 +221,9 @@ int run(int argc, char** argv) {
         if (port > 0) throw;  // who names it expects the world there
         door = runtime::Server::http(runtime::Reach::Network, "127.0.0.1", 0, answer);
     }
-    const int toAsk = door ? door->port() : world->webPort();
+    const Claim::Other toAsk{door ? door->port() : world->webPort(), fWeb && !door};
     claim.mayJoin(toAsk, true);
-    tell(toAsk);
+    tell(toAsk.port);
     runtime::Ref<Watch> watch;
     if (!lock.empty()) watch = runtime::make<Watch>(lock);
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });

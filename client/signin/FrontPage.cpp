@@ -427,8 +427,9 @@ void FrontPage::onForgot() {
     FormVariables variables{
         {"email", email}, {"env", Kenv::current().toString()}, {"platform", std::to_string(Plat::current().id())}};
     forgot_ = make<BootRequest>(
-        WebserverRequest::kForgotPassword.url(), variables, BootRequest::Accept(this, [](const std::string&) {
-            prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"));
+        WebserverRequest::kForgotPassword.url(), variables, BootRequest::Accept(this, [](const std::string& refusal) {
+            refusal.empty() ? prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"))
+                            : prompt(LS("boot.forgot.refused"), refusal, LS("boot.ok"));
             return true;
         }));
     forgot_->start();

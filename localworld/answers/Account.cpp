@@ -110,6 +110,9 @@ void sendToStranger(World& world, Account& account) {
 HttpReply forgot(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     if (!account) {
+        // Who may read the file that comes of it sits at this machine.
+        if (!query.from.empty()) return {200, world.texts(query).text("boot.forgot.elsewhere")};
+        if (query.method != runtime::HttpMethod::Post) return {405, ""};  // as a picture in somebody else's page would
         account = world.accounts().findByAddress(variable(query, "email"));
         if (account) sendToStranger(world, *account);
         return {200, ""};

@@ -51,11 +51,11 @@ void keepPicture(World& world, Connection& by, const Question<CharacterThumbnail
 }
 
 // Developers photograph the townspeople. The head comes first, and it is a large one.
-void keepPortrait(World& world, Connection&, const Question<Portrait>& asked) {
+void keepPortrait(World& world, Connection& by, const Question<Portrait>& asked) {
     const int user = asked.userid;
     const std::string& bytes = asked.picture;
     Person* person = world.person(user);
-    if (!world.fDeveloper || !person || world.accounts().find(user) || !bytes.starts_with(kPngStart)) return;
+    if (!world.isDeveloper(by) || !person || world.accounts().find(user) || !bytes.starts_with(kPngStart)) return;
     const std::vector<std::string> names =
         asked.fBody ? std::vector<std::string>{"body.png"}
                     : std::vector<std::string>{"head.png", std::string(kLastPicture)};

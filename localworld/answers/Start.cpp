@@ -49,12 +49,13 @@ HttpReply xmlReply(const Xml& xml) {
     return {200, R"(<?xml version="1.0" encoding="UTF-8"?>)" + ("\n" + xml.write()) + "\n", kXml};
 }
 
-HttpReply whereTheWorldIs(World& world) {
+HttpReply whereTheWorldIs(World& world, const HttpQuery& query) {
     const std::string players = world.store().one("SELECT file FROM pragma_database_list").text();
     try {
         const Store trial(players);  // the disk may have filled since the world began
     } catch (const Store::Error& error) {
-        return closed(world.texts(), players, error);
+        const std::size_t folder = query.from.empty() ? 0 : players.rfind('/') + 1;  // is nobody else's business
+        return closed(world.texts(), players.substr(folder), error);
     }
     Json reply =
         Json::object({{"url", addressOf(world)}, {"action", ""}, {"title", ""}, {"text", ""}, {"messageID", ""}});
@@ -126,11 +127,39 @@ HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
     return reply;
 }
 
-HttpReply guestSignIn(World& world, const HttpQuery& query) {
+// What whoever asks from elsewhere may do only so often within an hour. His address may be that of a whole party.
+class HourlyShare : public runtime::Shared {
+public:
+    explicit HourlyShare(int most) : most_(most) {}
+    bool isUsed(const HttpQuery& by) {
+        std::erase_if(done_, [](const auto& one) { return runtime::Clock::now() >= one.second.ends; });
+        const auto known = done_.find(by.from);
+        return known != done_.end() && known->second.times >= most_;
+    }
+    void use(const HttpQuery& by) {
+        if (!by.from.empty()) ++done_.try_emplace(by.from, runtime::Clock::now() + kHours).first->second.times;
+    }
+
+private:
+    struct Done {
+        explicit Done(double end) : ends(end) {}
+        double ends;
+        int times = 0;
+    };
+    const int most_;
+    std::map<std::string, Done> done_;  // by address
+};
+
+// A page of somebody else can ask for an address, as if there were a picture: only of what is posted a browser says who
+// asks. What needs no session is done for nothing else.
+bool isPosted(const HttpQuery& query) { return query.method == runtime::HttpMethod::Post; }
+
+HttpReply guestSignIn(World& world, HourlyShare& newcomers, const HttpQuery& query) {
     const std::string device = variable(query, "machine-id");
     const int user = std::atoi(variable(query, "userid").c_str());
     if (user) return signedIn(world, world.accounts().guest(user, device), query);
-    if (device.empty()) return signedIn(world, nullptr, query);
+    if (device.empty() || newcomers.isUsed(query)) return signedIn(world, nullptr, query);
+    newcomers.use(query);
     // Who comes by a link, and has chosen nobody, has something else to do here.
     const std::string figure = variable(query, "figure");
     const bool fExpected = !figure.empty(), fTask = fExpected && !world.isDazmora();
@@ -228,6 +257,9 @@ std::string typeOf(const std::string& path) {
     return "application/octet-stream";
 }
 
+// The rest of the content is for the world alone: it tells what every box and coupon holds.
+constexpr std::string_view kServed[] = {"/config/", "/crews/", "/games/", "/i/", "/personal/", "/photos/"};
+
 // What others put into their pages of somebody is his portrait, and things go there as they are drawn.
 constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {
     {"/promo.png", "/head2.png"}, {"/item512x512.png", "/item.svg"}};
@@ -250,6 +282,8 @@ HttpReply file(const World& world, const HttpQuery& query) {
         if (path.starts_with(prefix)) path.erase(0, prefix.size() - 1);
     }
     if (path.find("..") != path.npos || path.find('\\') != path.npos || path.find('\0') != path.npos) return {404, ""};
+    if (std::ranges::none_of(kServed, [&](std::string_view folder) { return path.starts_with(folder); }))
+        return {404, ""};
     for (const auto& [asked, there] : kStandIns) {
         if (path.ends_with(asked)) path.replace(path.size() - asked.size(), asked.size(), there);
     }
@@ -281,25 +315,41 @@ HttpReply closed(const Texts& texts, const std::string& players, const Store::Er
 }
 
 HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
-    const std::string tag = '"' + runtime::md5(reply.body) + '"';
-    if (reply.status == 200 && query.header("If-None-Match") == tag) reply = {304, ""};
+    const std::string version = runtime::md5(reply.body);
+    return unlessKept(query, std::move(reply), version);
+}
+
+// What a browser keeps takes over the headers of that answer, too.
+HttpReply unlessKept(const HttpQuery& query, HttpReply reply, const std::string& version) {
+    const std::string tag = '"' + version + '"';
+    if (reply.status == 200 && query.header("If-None-Match") == tag) {
+        reply.status = 304;
+        reply.body.clear();
+        reply.file.clear();
+    }
     reply.setHeader("ETag", tag);
     return reply;
 }
 
 static const World::Entry kStartAnswers([](World& world) {
+    constexpr int kNewcomers = 100, kWrongPasswords = 50;  // an hour
     world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
         details.isIpVerified_ = account.newDevice().empty();
     });
     world.on("/", [&world](const HttpQuery& query) {
-        return query.path() == "/" ? whereTheWorldIs(world) : file(world, query);
+        return query.path() == "/" ? whereTheWorldIs(world, query) : file(world, query);
     });
     world.on("/static/main.xml", [&world](const HttpQuery& query) { return addresses(world, query); });
     world.on("/config/host", [&world](const HttpQuery&) { return host(world); });
-    world.on("/guestdevicelogin", [&world](const HttpQuery& query) { return guestSignIn(world, query); });
-    world.on("/login", [&world](const HttpQuery& query) {
-        Account* account = world.accounts().login(variable(query, "email"), variable(query, "password"));
-        if (account) forgetPasswordLetter(world, *account);
+    world.on("/guestdevicelogin", [&world, newcomers = runtime::make<HourlyShare>(kNewcomers)](const HttpQuery& query) {
+        return isPosted(query) ? guestSignIn(world, *newcomers, query) : HttpReply(405, "");
+    });
+    world.on("/login", [&world, wrong = runtime::make<HourlyShare>(kWrongPasswords)](const HttpQuery& query) {
+        if (!isPosted(query)) return HttpReply(405, "");
+        Account* account =
+            wrong->isUsed(query) ? nullptr
+                                 : world.accounts().login(variable(query, "email"), variable(query, "password"));
+        account ? forgetPasswordLetter(world, *account) : wrong->use(query);
         return signedIn(world, account, query);
     });
     world.on("/linkpage.jsp", [&world](const HttpQuery& query) {

@@ -81,7 +81,7 @@ static const World::Entry kTalkAnswers([](World& world) {
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Question<zantalia::RoomChat>& asked) {
         constexpr double kAnswered = 30000;
         const std::string text = lineOf(asked.text);
-        if (text.empty() || world.obey(*by.person(), text)) return;
+        if (text.empty() || world.obey(by, text)) return;
         by.person()->chat(text, asked.format.substr(0, 100));
         const int inhabitant = world.inhabitants().heard(*by.person(), text);
         if (inhabitant) talkedWith(world, inhabitant, *by.person());

@@ -70,7 +70,7 @@ public:
         constexpr int kMostHands = 100000;
         const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.gameID);
         const int hands = std::clamp(asked.hands, 0, kMostHands), price = asked.chipsPerCredit;
-        if (!world_.fDeveloper || !type || price <= 0) return;
+        if (!world_.isDeveloper(by) || !type || price <= 0) return;
         const int credits = std::clamp(asked.betPerHand / price, 1, kMostCredits);
         MachineHand hand{.type = type, .bet = credits * price, .price = price};
         std::int64_t won = 0;

@@ -249,6 +249,7 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     town->accounts().saveLogin(account, "eve@example.com", runtime::sha1("lamps"));
     for (const char* address : {"", "nobody@example.com", "eve@example.com"}) {
         runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
         query.url = "http://127.0.0.1:8090/forgot?" + runtime::formEncode({{"email", address}});
         EXPECT_EQ(town->answer(query).body, "") << "nobody learns who lives here";
     }
@@ -284,6 +285,7 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     std::filesystem::create_directory(letter);
     runtime::Clock::useTestTime(runtime::Clock::date() - 24 * 3600000);  // it was ahead when she asked before
     runtime::HttpQuery again;
+    again.method = runtime::HttpMethod::Post;
     again.url = "http://127.0.0.1:8090/forgot?" + runtime::formEncode({{"email", "eve@example.com"}});
     EXPECT_EQ(town->answer(again).status, 500) << "her program tries again";
     std::filesystem::remove_all(folder);

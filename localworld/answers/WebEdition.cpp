@@ -1,0 +1,139 @@
+// The program for browsers: its page, and the fonts that it asks for when a letter first needs one.
+#include <algorithm>
+#include <filesystem>
+
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Start.h"
+#include "localworld/answers/WebPage.h"
+#include "runtime/Fonts.h"
+
+namespace localworld {
+namespace {
+
+namespace fs = std::filesystem;
+using runtime::HttpQuery;
+using runtime::HttpReply;
+
+constexpr std::string_view kPage = "/play/", kFonts = "fonts/", kIndex = "index.html", kPacked = ".gz";
+constexpr const char* kSister = "dazmora";  // the option that chooses the town
+
+const char* webTypeOf(const std::string& name) {
+    constexpr std::pair<const char*, const char*> kTypes[] = {
+        {".html", "text/html; charset=utf-8"},
+        {".js", "text/javascript; charset=utf-8"},
+        {".css", "text/css"},
+        {".wasm", "application/wasm"},
+        {".webmanifest", "application/manifest+json"},
+        {".json", "application/json"},
+        {".png", "image/png"},
+        {".svg", "image/svg+xml"},
+        {".ico", "image/x-icon"},
+        {".ttf", "font/ttf"},
+        {".ttc", "font/collection"}};
+    const auto type = std::ranges::find_if(kTypes, [&](const auto& one) { return name.ends_with(one.first); });
+    return type == std::end(kTypes) ? "application/octet-stream" : type->second;
+}
+
+// One that lies in a folder itself: no path leads elsewhere.
+bool isFileName(const std::string& name) {
+    return !name.empty() && name[0] != '.' && std::ranges::all_of(name, [](char c) {
+        return std::isalnum(std::uint8_t(c)) || c == '.' || c == '-' || c == '_';
+    });
+}
+
+// The browser keeps it, and asks each time whether it is still the same.
+HttpReply keptFile(const HttpQuery& query, const fs::path& path, const char* type) {
+    std::error_code none;
+    if (!fs::is_regular_file(path, none)) return {404, ""};
+    HttpReply reply(200, "", type);
+    reply.file = path;
+    const auto written = fs::last_write_time(path, none).time_since_epoch().count();
+    const std::string version = std::to_string(written) + "-" + std::to_string(fs::file_size(path, none));
+    reply = unlessKept(query, std::move(reply), version);
+    reply.setHeader("Cache-Control", "no-cache");
+    return reply;
+}
+
+HttpReply font(const HttpQuery& query, const std::string& name) {
+    if (isFileName(name) && name.starts_with("Noto")) {
+        for (const fs::path folder : runtime::Fonts::folders()) {
+            if (HttpReply reply = keptFile(query, folder / name, webTypeOf(name)); reply.status != 404) return reply;
+        }
+    }
+    return {404, ""};
+}
+
+// Those that there are, one a line, with their sizes.
+HttpReply fonts() {
+    std::map<std::string, std::uintmax_t> found;
+    std::error_code none;
+    for (const std::string& folder : runtime::Fonts::folders()) {
+        for (const auto& one : fs::directory_iterator(folder, none)) {
+            const std::string name = one.path().filename();
+            if (isFileName(name) && name.starts_with("Noto")) found.emplace(name, one.file_size(none));
+        }
+    }
+    std::string list;
+    for (const auto& [name, size] : found) list += name + " " + std::to_string(size) + "\n";
+    return {200, list};
+}
+
+// Each town has a page of its own, at the address by which this one was asked for: the browser keeps their things
+// apart.
+HttpReply sisterPage(const World& world, const HttpQuery& query) {
+    const Texts& texts = world.texts();
+    const int port = world.sisterPort ? world.sisterPort() : 0;
+    if (!port) return webPage(texts.text("web.sister.title"), texts.text("web.sister.text"));
+    std::string host = query.header("Host");
+    host.resize(std::min(host.find(':', host.starts_with('[') ? host.find(']') : 0), host.size()));
+    HttpReply moved(302, "");
+    moved.setHeader("Location", "http://" + (host.empty() ? "127.0.0.1" : host) + ":" + std::to_string(port) +
+                                    query.url.substr(query.url.find(kPage)));
+    return moved;
+}
+
+// What the page may do. Older browsers don't take its own WebSockets for its own.
+std::string policyFor(const HttpQuery& query) {
+    const std::string host = query.header("Host");
+    return "default-src 'self'; script-src 'self' 'wasm-unsafe-eval'; style-src 'self' 'unsafe-inline'; "
+           "img-src 'self' data: blob:; media-src 'self' data: blob:; connect-src 'self' " +
+           (host.empty() ? "" : "ws://" + host + " wss://" + host) +
+           "; object-src 'none'; base-uri 'none'; form-action 'self'; frame-ancestors 'none'";
+}
+
+HttpReply webEdition(const World& world, const HttpQuery& query) {
+    std::string name = query.path().substr(kPage.size());
+    if (name == kFonts) return fonts();
+    if (name.starts_with(kFonts)) return font(query, name.substr(kFonts.size()));
+    if (name.empty()) name = kIndex;
+    if (!isFileName(name)) return {404, ""};
+    if (name == kIndex) {
+        const auto options = query.variables();
+        const bool fSister = std::ranges::count(options, kSister, [](const auto& one) { return one.first; });
+        if (fSister != world.isDazmora()) return sisterPage(world, query);
+    }
+    const std::string path = world.pageFolder + "/" + name;
+    const bool fUnpacks = query.header("Accept-Encoding").find("gzip") != std::string::npos;
+    HttpReply reply = fUnpacks ? keptFile(query, path + std::string(kPacked), webTypeOf(name)) : HttpReply(404, "");
+    if (reply.status == 404) {
+        reply = keptFile(query, path, webTypeOf(name));
+    } else {
+        reply.setHeader("Content-Encoding", "gzip");
+    }
+    if (reply.status == 404 && name == kIndex) {
+        reply = webPage(world.texts().text("web.none.title"), world.texts().text("web.none.text"));
+        reply.status = 404;
+        return reply;
+    }
+    reply.setHeader("Vary", "Accept-Encoding");
+    reply.setHeader("Content-Security-Policy", policyFor(query));
+    return reply;
+}
+
+const World::Entry kWebEdition([](World& world) {
+    world.on(std::string(kPage), [&world](const HttpQuery& query) { return webEdition(world, query); });
+});
+
+}  // namespace
+}  // namespace localworld

@@ -1,0 +1,117 @@
+// What others of the network get, and what they don't.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "localworld/Texts.h"
+#include "localworld/tests/TownTest.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+using runtime::HttpMethod;
+using runtime::HttpQuery;
+using runtime::HttpReply;
+
+struct WebEditionTest : TownTest {
+    WebEditionTest() {
+        world->fWeb = world->fDeveloper = true;
+        world->pageFolder = runtime::Files::folder() + "/page";
+        std::filesystem::create_directories(world->pageFolder);
+        runtime::Files::write("page/index.html", "the page");
+        runtime::Files::write("page/zantalia.wasm", "the program");
+        runtime::Files::write("page/zantalia.wasm.gz", "packed");
+        runtime::Files::write("secret.txt", "secret");
+    }
+
+    HttpReply ask(const std::string& path, const runtime::FormVariables& headers = {},
+                  const runtime::FormVariables& form = {}) {
+        HttpQuery query;
+        query.url = "http://[::]:8090" + path;
+        query.from = "192.168.1.7";
+        query.headers = headers;
+        if (!form.empty()) {
+            query.method = HttpMethod::Post;
+            query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+            query.body = runtime::formEncode(form);
+        }
+        HttpReply reply = world->answer(query);
+        if (!reply.file.empty()) reply.body = runtime::Files::readAnywhere(reply.file).value_or("");
+        return reply;
+    }
+};
+
+TEST_F(WebEditionTest, HandsOutThePageAndNothingElse) {
+    EXPECT_EQ(ask("/play/").body, "the page");
+    EXPECT_EQ(ask("/play/?open=place/cafe").body, "the page");
+    const HttpReply packed = ask("/play/zantalia.wasm?v=1", {{"Accept-Encoding", "gzip, deflate"}});
+    EXPECT_EQ(packed.body, "packed");
+    EXPECT_EQ(packed.header("Content-Encoding"), "gzip");
+    EXPECT_EQ(packed.header("Content-Type"), "application/wasm");
+    const HttpReply plain = ask("/play/zantalia.wasm");
+    EXPECT_EQ(plain.body, "the program");
+    const HttpReply kept = ask("/play/zantalia.wasm", {{"If-None-Match", plain.header("ETag")}});
+    EXPECT_EQ(std::to_string(kept.status) + kept.body, "304");
+    EXPECT_EQ(kept.header("Content-Security-Policy"), plain.header("Content-Security-Policy"))
+        << "a browser takes it over";
+    runtime::Files::write("page/zantalia.wasm", "the next one");
+    EXPECT_EQ(ask("/play/zantalia.wasm", {{"If-None-Match", plain.header("ETag")}}).body, "the next one");
+    EXPECT_GT(ask("/play/fonts/NotoSansHebrew-Regular.ttf").body.size(), 1000u);
+    EXPECT_NE(ask("/play/fonts/").body.find("\nNotoSansHebrew-Regular.ttf "), std::string::npos);
+
+    for (const char* path :
+         {"/play/../secret.txt", "/play/..%2Fsecret.txt", "/play/%2e%2e/secret.txt", "/play/.", "/play//",
+          "/play/page/../../secret.txt", "/play/fonts/../index.html", "/play/fonts/..", "/play/fonts/Noto/",
+          "/play/fonts/Noto..%2f..%2findex.html", "/../secret.txt", "/i/../../secret.txt", "/coupons.json",
+          "/cdn/payments.json", "/image/goods/boxes.json", "/refused_words.txt"}) {
+        EXPECT_EQ(ask(path).status, 404) << path;
+    }
+}
+
+TEST_F(WebEditionTest, EachTownLeadsToTheOthersPage) {
+    const auto leadsTo = [&](const std::string& options, const std::string& host) {
+        return ask("/play/" + options, {{"Host", host}}).header("Location");
+    };
+    EXPECT_NE(ask("/play/?dazmora").body.find("./run --web"), std::string::npos) << "it isn't open";
+    world->sisterPort = [] { return 8092; };
+    EXPECT_EQ(leadsTo("?open=place/pier&dazmora", "192.168.1.5:8090"),
+              "http://192.168.1.5:8092/play/?open=place/pier&dazmora");
+    EXPECT_EQ(leadsTo("?dazmora", "[fe80::1]:8090"), "http://[fe80::1]:8092/play/?dazmora");
+    EXPECT_EQ(leadsTo("?dazmora", "localhost"), "http://localhost:8092/play/?dazmora");
+    EXPECT_EQ(leadsTo("", "localhost"), "");
+}
+
+TEST_F(WebEditionTest, WordsForDevelopersWorkOnThisMachineOnly) {
+    Visitor here{world, "here"}, there{world, "there"};
+    there.fFromHere = false;
+    welcome({&here, &there});
+    for (Visitor* one : {&here, &there}) one->chat("/resident 30");
+    EXPECT_TRUE(account(here).isResident());
+    EXPECT_FALSE(account(there).isResident());
+}
+
+TEST_F(WebEditionTest, StrangersHaveLimits) {
+    const std::string forgot = ask("/forgot", {}, {{"email", "ada@example.com"}}).body;
+    EXPECT_EQ(forgot, world->texts().text("boot.forgot.elsewhere"));
+    EXPECT_EQ(ask("/guestdevicelogin?machine-id=picture").status, 405) << "as a picture in somebody else's page";
+
+    const auto newcomers = [&] { return world->store().one("SELECT count(*) FROM players").number(); };
+    for (int i = 0; i < 120; ++i) ask("/guestdevicelogin", {}, {{"machine-id", "phone"}, {"userid", "0"}});
+    EXPECT_EQ(newcomers(), 100);
+    Visitor ada{world};
+    EXPECT_TRUE(ada.signIn()) << "on this machine";
+    world->accounts().saveLogin(account(ada), "ada@example.com", "right");
+    const auto signsIn = [&](const char* password) {
+        return ask("/login", {}, {{"email", "ada@example.com"}, {"password", password}}).body.find("sessionID") !=
+               std::string::npos;
+    };
+    EXPECT_TRUE(signsIn("right"));
+    for (int i = 0; i < 50; ++i) EXPECT_FALSE(signsIn("guess"));
+    EXPECT_FALSE(signsIn("right")) << "he has tried enough";
+    step(3600000);
+    EXPECT_TRUE(signsIn("right"));
+}
+
+}  // namespace
+}  // namespace localworld
