@@ -28,7 +28,7 @@ progress() {
 install_missing() {
     local lists=${*:-tools/packages.txt}
     command -v apt-get >/dev/null ||
-        fail "This needs a system with apt, such as Debian 13. tools/packages.txt lists what it builds with"
+        fail "This needs a system with apt, such as Debian 13. $lists lists what it builds with"
     local missing sudo="" options=(
         -qq -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false)
     missing=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' | sed -n 's/^.i //p' | grep -hvxFf - $lists) || return 0
