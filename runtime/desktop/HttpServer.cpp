@@ -102,7 +102,8 @@ private:
         if (!isByOwnPage(request)) return refuse({403, "This page comes from elsewhere"});
         if (beast::websocket::is_upgrade(request) && view(request.target()) == site_->socketPath) {
             if (from_ && from_->lines() >= Household::kMostLines) return refuse({503, "Too many play from there"});
-            return serveWebSocket(stream_.release_socket(), std::move(request), from_, site_->sockets);
+            return serveWebSocket(stream_.release_socket(), std::string(view(request[http::field::sec_websocket_key])),
+                                  from_, site_->sockets);
         }
         HttpQuery query;
         query.method = request.method() == http::verb::post ? HttpMethod::Post : HttpMethod::Get;

@@ -19,10 +19,8 @@ constexpr std::size_t kMostWaiting = 64u << 20;
 // One TCP connection, with a zero byte behind each text.
 class TcpSession : public TextSession {
 public:
-    TcpSession(asio::io_context& context, std::uint64_t end) : TextSession(end), context_(context), socket_(context) {}
-    TcpSession(tcp::socket socket, asio::io_context& context) : context_(context), socket_(std::move(socket)) {
-        prepareSocket();
-    }
+    explicit TcpSession(std::uint64_t end) : TextSession(end) {}
+    explicit TcpSession(tcp::socket socket) : TextSession(std::move(socket)) {}
 
     void connect(const std::string& host, int port, bool fSecure) {
         if (fSecure && !prepareTls(host)) return;
@@ -76,13 +74,6 @@ private:
         Error ignored;
         for (const auto& asked : std::exchange(asked_, {})) asked->close(ignored);
         askAgain_.cancel();
-    }
-
-    void prepareSocket() {
-        Error ignored;
-        socket_.set_option(tcp::no_delay(true), ignored);
-        socket_.set_option(asio::socket_base::keep_alive(true), ignored);
-        if (!fStranger_) noticeDeadLine(socket_.native_handle());  // a stranger has time to come back
     }
 
     bool prepareTls(const std::string& host) {
@@ -161,15 +152,12 @@ private:
         });
     }
 
-    void write(const std::string& text) override {
-        static constexpr char kEnd = '\0';
-        const std::array<asio::const_buffer, 2> bytes{asio::buffer(text), asio::buffer(&kEnd, 1)};
-        auto sent = [self = shared_from_this()](Error error, std::size_t) { self->wrote(error); };
-        if (tls_) {
-            asio::async_write(*tls_, bytes, sent);
-        } else {
-            asio::async_write(socket_, bytes, sent);
-        }
+    std::string framed(std::string text) const override { return std::move(text += '\0'); }
+
+    void write(const std::string& bytes) override {
+        if (!tls_) return TextSession::write(bytes);
+        asio::async_write(
+            *tls_, asio::buffer(bytes), [self = shared_from_this()](Error error, std::size_t) { self->wrote(error); });
     }
 
     void fail(Error error) {
@@ -177,24 +165,13 @@ private:
         shut();
     }
 
-    // The last words may still be on their way. If something comes from the other side once all is closed, they are
-    // dropped; so the connection stays until that side has ended it, too.
-    void endSending() override {
-        Error ignored;
-        socket_.shutdown(tcp::socket::shutdown_send, ignored);
-    }
-
     void shut() override {
-        Error ignored;
         if (resolver_) resolver_->cancel();
         stopAsking();
-        socket_.shutdown(tcp::socket::shutdown_both, ignored);
-        socket_.close(ignored);
         TextSession::shut();
     }
 
-    asio::io_context& context_;
-    tcp::socket socket_;
+    asio::io_context& context_ = NetworkThread::context();
     std::optional<tcp::resolver> resolver_;
     tcp::resolver::iterator next_;
     std::vector<std::shared_ptr<tcp::socket>> asked_;
@@ -230,7 +207,7 @@ private:
             if (!acceptor->is_open()) return;
             auto& context = NetworkThread::get().context();
             if (!error) {
-                welcome(std::make_shared<TcpSession>(std::move(socket), context), service);
+                welcome(std::make_shared<TcpSession>(std::move(socket)), service);
                 return accept(acceptor, service);
             }
             // Too many open files, most likely: some will close.
@@ -246,8 +223,7 @@ private:
 }  // namespace
 
 std::unique_ptr<TextLink> connectTcp(const std::string& host, int port, bool fSecure, std::uint64_t end) {
-    auto link =
-        std::make_unique<SessionLink<TcpSession>>(std::make_shared<TcpSession>(NetworkThread::get().context(), end));
+    auto link = std::make_unique<SessionLink<TcpSession>>(std::make_shared<TcpSession>(end));
     link->run([=](TcpSession& s) { s.connect(host, port, fSecure); });
     return link;
 }

@@ -1,8 +1,21 @@
 #include "runtime/desktop/TextSession.h"
 
+#include <boost/asio/write.hpp>
+
 namespace runtime {
 
 namespace asio = boost::asio;
+
+TextSession::TextSession(asio::ip::tcp::socket socket) : socket_(std::move(socket)), fStranger_(true) {
+    prepareSocket();
+}
+
+void TextSession::prepareSocket() {
+    Error ignored;
+    socket_.set_option(asio::ip::tcp::no_delay(true), ignored);
+    socket_.set_option(asio::socket_base::keep_alive(true), ignored);
+    if (!fStranger_) noticeDeadLine(socket_.native_handle());  // a stranger has time to come back
+}
 
 void TextSession::begin(std::uint64_t end) {
     end_ = end;
@@ -12,17 +25,26 @@ void TextSession::begin(std::uint64_t end) {
 }
 
 void TextSession::send(std::string text) {
-    if (fLost_) return;
     fSpoke_ = true;
-    unread_ += text.size() + 1;
+    enqueue(framed(std::move(text)));
+}
+
+void TextSession::enqueue(std::string bytes) {
+    if (fLost_) return;
+    unread_ += bytes.size();
     if (fStranger_ && unread_ > kMostUnread) return lost();
-    sending_.push_back(std::move(text));
+    sending_.push_back(std::move(bytes));
     if (sending_.size() == 1 && fOpen_) write(sending_.front());
+}
+
+void TextSession::write(const std::string& bytes) {
+    asio::async_write(
+        socket_, asio::buffer(bytes), [self = shared_from_this()](Error error, std::size_t) { self->wrote(error); });
 }
 
 void TextSession::wrote(Error error) {
     if (error) return lost();
-    unread_ -= sending_.front().size() + 1;
+    unread_ -= sending_.front().size();
     sending_.pop_front();
     if (!sending_.empty()) return write(sending_.front());
     if (fFinishing_) endSending();
@@ -43,7 +65,17 @@ void TextSession::lost() {
     shut();
 }
 
+// The last words may still be on their way. If something comes from the other side once all is closed, they are
+// dropped; so the connection stays until that side has ended it, too.
+void TextSession::endSending() {
+    Error ignored;
+    socket_.shutdown(asio::socket_base::shutdown_send, ignored);
+}
+
 void TextSession::shut() {
+    Error ignored;
+    socket_.shutdown(asio::socket_base::shutdown_both, ignored);
+    socket_.close(ignored);
     if (auto timer = patience_.lock()) timer->cancel();
 }
 

@@ -16,7 +16,7 @@ namespace runtime {
 // loses the connection.
 constexpr std::size_t kLongestFromStrangers = 4u << 20, kMostUnread = 16u << 20;
 
-// One connection that carries texts, in whatever way. Lives on the network thread. For .cpp files only.
+// One connection that carries texts, by whatever marks their ends. Lives on the network thread. For .cpp files only.
 class TextSession : public std::enable_shared_from_this<TextSession> {
 public:
     virtual ~TextSession() = default;
@@ -30,14 +30,18 @@ public:
 protected:
     using Error = boost::system::error_code;
 
-    // `end`: of a connection of our own; it opens by itself.
-    explicit TextSession(std::uint64_t end = 0) : end_(end), fStranger_(!end) {}
+    // A connection of our own, which opens by itself; and one that came from outside.
+    explicit TextSession(std::uint64_t end) : socket_(NetworkThread::context()), end_(end), fStranger_(false) {}
+    explicit TextSession(boost::asio::ip::tcp::socket socket);
 
+    virtual std::string framed(std::string text) const = 0;
     virtual void read() = 0;
-    virtual void write(const std::string& text) = 0;  // `wrote` comes after it
-    virtual void endSending() = 0;
+    virtual void write(const std::string& bytes);  // `wrote` comes after it
+    virtual void endSending();
     virtual void shut();
 
+    void prepareSocket();
+    void enqueue(std::string bytes);
     void wrote(Error error);
     void lost();
     template <class Tell>
@@ -47,7 +51,8 @@ protected:
         });
     }
 
-    std::uint64_t end_;
+    boost::asio::ip::tcp::socket socket_;
+    std::uint64_t end_ = 0;
     const bool fStranger_;
     bool fOpen_ = false;
     bool fFinishing_ = false;

@@ -1,33 +1,34 @@
 #include "runtime/desktop/WebText.h"
 
-#include <boost/beast/core.hpp>
-#include <boost/beast/websocket.hpp>
+#include <openssl/sha.h>
 
+#include "runtime/Codec.h"
 #include "runtime/desktop/TextSession.h"
+#include "runtime/desktop/WebSocketReader.h"
 
 namespace runtime {
 namespace {
 
 namespace asio = boost::asio;
-namespace beast = boost::beast;
-namespace websocket = beast::websocket;
 using asio::ip::tcp;
+using Frame = WebSocketReader::Frame;
+
+// Proves that we know what a WebSocket is.
+std::string answerTo(std::string key) {
+    key += "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+    std::string digest(SHA_DIGEST_LENGTH, '\0');
+    SHA1(reinterpret_cast<const unsigned char*>(key.data()), key.size(),
+         reinterpret_cast<unsigned char*>(digest.data()));
+    return base64Encode(digest);
+}
 
 class WebSession : public TextSession {
 public:
-    WebSession(tcp::socket socket, const std::shared_ptr<Household>& from)
-        : stream_(std::move(socket)), from_(from), counted_(from ? from->addLine() : nullptr) {
-        stream_.read_message_max(kLongestFromStrangers);
-        stream_.binary(true);
-        stream_.auto_fragment(false);
-    }
-
-    template <class Request>
-    void accept(Request asked, const std::weak_ptr<const TextService>& service) {
-        const auto request = std::make_shared<Request>(std::move(asked));
-        stream_.async_accept(*request, [self = shared_from_this(), request, service](Error error) {
-            if (!error) welcome(self, service, !self->from_);
-        });
+    WebSession(tcp::socket socket, const std::string& key, const std::shared_ptr<Household>& from)
+        : TextSession(std::move(socket)), from_(from), counted_(from ? from->addLine() : nullptr) {
+        enqueue(
+            "HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Accept: " +
+            answerTo(key) + "\r\n\r\n");
     }
 
 private:
@@ -35,42 +36,51 @@ private:
         return std::static_pointer_cast<WebSession>(TextSession::shared_from_this());
     }
 
-    // The next one is read once the program has taken this one.
+    std::string framed(std::string text) const override { return WebSocketReader::frame(Frame::Binary, text); }
+
     void read() override {
-        stream_.async_read(buffer_, [self = shared_from_this()](Error error, std::size_t) {
-            if (error) return self->lost();
-            std::string text = beast::buffers_to_string(self->buffer_.data());
-            self->buffer_ = {};
-            toProgram(self->from_, [self, end = self->end_, text = std::move(text)]() mutable {
-                if (LinkEnd* e = LinkEnd::find(end)) e->received(std::move(text));
-                asio::post(NetworkThread::context(), [self = std::move(self)] { self->read(); });
-            });
+        socket_.async_read_some(asio::buffer(buffer_), [self = shared_from_this()](Error error, std::size_t count) {
+            error ? self->lost() : self->take(count);
         });
     }
-    void write(const std::string& text) override {
-        stream_.async_write(
-            asio::buffer(text), [self = shared_from_this()](Error error, std::size_t) { self->wrote(error); });
-    }
-    void endSending() override {
-        stream_.async_close(websocket::close_code::normal, [self = shared_from_this()](Error) { self->shut(); });
-    }
-    void shut() override {
-        Error ignored;
-        beast::get_lowest_layer(stream_).close(ignored);
-        TextSession::shut();
+
+    // More is read once the program has taken this. What follows on its end is for nobody.
+    void take(std::size_t count) {
+        const bool fEnds = !fOver_ && !reader_.take({buffer_.data(), count});
+        for (const std::string& ping : std::exchange(reader_.pings, {})) {
+            enqueue(WebSocketReader::frame(Frame::Pong, ping));
+        }
+        std::vector<std::string> texts = std::exchange(reader_.messages, {});
+        if (texts.empty() && !fEnds) return read();
+        fOver_ = fEnds;
+        toProgram(from_, [self = shared_from_this(), end = end_, fEnds, texts = std::move(texts)]() mutable {
+            for (std::string& text : texts) {
+                if (LinkEnd* e = LinkEnd::find(end)) e->received(std::move(text));
+            }
+            if (LinkEnd* e = fEnds ? LinkEnd::find(end) : nullptr) e->closed();
+            asio::post(NetworkThread::context(), [self = std::move(self)] { self->read(); });
+        });
     }
 
-    websocket::stream<tcp::socket> stream_;
-    beast::flat_buffer buffer_;
+    // A browser then ends the connection.
+    void endSending() override {
+        constexpr std::string_view kNormal = "\x03\xE8";
+        if (!std::exchange(fClosing_, true)) return enqueue(WebSocketReader::frame(Frame::Close, kNormal));
+        TextSession::endSending();
+    }
+
+    std::array<char, 4096> buffer_;
+    WebSocketReader reader_{kLongestFromStrangers};
+    bool fOver_ = false, fClosing_ = false;
     const std::shared_ptr<Household> from_;
     const Household::Counted counted_;
 };
 
 }  // namespace
 
-void serveWebSocket(tcp::socket socket, beast::http::request<beast::http::string_body> asked,
-                    const std::shared_ptr<Household>& from, const std::weak_ptr<const TextService>& service) {
-    std::make_shared<WebSession>(std::move(socket), from)->accept(std::move(asked), service);
+void serveWebSocket(tcp::socket socket, const std::string& key, const std::shared_ptr<Household>& from,
+                    const std::weak_ptr<const TextService>& service) {
+    welcome(std::make_shared<WebSession>(std::move(socket), key, from), service, !from);
 }
 
 }  // namespace runtime

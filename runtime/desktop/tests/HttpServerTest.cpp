@@ -8,6 +8,7 @@
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
+#include "runtime/desktop/WebSocketReader.h"
 #include "runtime/tests/RawServer.h"
 
 using namespace std::string_literals;
@@ -151,6 +152,36 @@ TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
     connectLine();
     for (int i = 0; i < 40; ++i) peers.back()->send(std::string(1 << 20, 'x'));
     EXPECT_TRUE(Loop::get().runUntil([&] { return gone == 1; })) << "who doesn't read";
+}
+
+TEST(WebSocketReaderTest, TakesFramesAsTheyComeAndRefusesWhatNoBrowserSends) {
+    const std::string mask = "\1\2\3\4";
+    const auto frame = [&](char first, const std::string& text) {
+        std::string bytes = std::string(1, first) + char(0x80 | text.size()) + mask;
+        for (std::size_t i = 0; i < text.size(); ++i) bytes += char(text[i] ^ mask[i % 4]);
+        return bytes;
+    };
+    WebSocketReader reader(10);
+    std::string heard;
+    for (const char c : frame(2, "good ") + frame('\x89', "?") + frame('\x80', "day") + frame('\x81', "")) {
+        EXPECT_TRUE(reader.take({&c, 1}));
+        for (const std::string& one : reader.messages) heard += "<" + one + ">";
+        for (const std::string& one : reader.pings) heard += "ping" + one + " ";
+    }
+    EXPECT_EQ(heard, "ping? <good day><>");
+
+    const std::pair<const char*, std::string> refused[] = {
+        {"bare", "\x82\x01x"s},
+        {"of no known kind", frame('\x83', "")},
+        {"packed", frame('\xC2', "")},
+        {"goes on with nothing", frame('\x80', "")},
+        {"begins inside another", frame(2, "") + frame('\x82', "")},
+        {"too long", frame('\x82', "eleven byte")},
+        {"too long in pieces", frame(2, "123456") + frame(0, "123456")},
+        {"endless", "\x82\xFF" + std::string(12, '\xFF')},
+        {"the last one", frame('\x88', "")},
+    };
+    for (const auto& [what, bytes] : refused) EXPECT_FALSE(WebSocketReader(10).take(bytes)) << what;
 }
 
 TEST_F(HttpServerTest, FilesGoOutAsTheyAreRead) {
