@@ -17,7 +17,7 @@ line.connect(("192.0.2.1", 9))
 print(line.getsockname()[0])' 2>/dev/null) || here=
 if [ -n "$here" ]; then
     say "On phones, tablets and computers in the same network: http://$here:$port/play/"
-    qrencode -t ANSIUTF8 -m 2 "http://$here:$port/play/"
+    qrencode -t ANSIUTF8 "http://$here:$port/play/"
 fi
 say "Ctrl+C ends it, unless others still play in a window on this computer"
 exec sleep infinity  # the locks go with it, and then the worlds
