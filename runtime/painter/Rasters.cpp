@@ -17,7 +17,7 @@ Kept<KeptPicture>& keptPictures() {
 // Each run of pixels as a word, the pixels that differ from the one before, and that many more of the last. The word
 // has both numbers.
 static std::vector<std::uint32_t> packed(const Pixels& pixels) {
-    constexpr std::uint32_t kMost = 0xFFFF;
+    constexpr std::ptrdiff_t kMost = 0xFFFF;
     std::vector<std::uint32_t> runs{std::uint32_t(pixels.width()), std::uint32_t(pixels.height())};
     const std::uint32_t *from = pixels.row(0), *end = from + pixels.bytes() / sizeof(*from);
     while (from < end) {

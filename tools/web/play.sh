@@ -1,8 +1,6 @@
 # Sourced by ./run --web: opens both towns for browsers, here and in the same network, until Ctrl+C.
-if declare -F build_web >/dev/null; then
-    build_web
-fi
-[ -f build/web/page/index.html ] || say "The page for browsers isn't built: they find nothing yet"
+source tools/web/page.sh
+build_web
 
 join_world "$folder" "${kind[@]}" --web
 port=$(sed -E 's/.*:([0-9]+).*/\1/' <<<"$address")

@@ -1,0 +1,36 @@
+// A program that has ended can't go on. The page tells so, and begins anew: who plays is remembered.
+const Crash = {
+    built: "",
+    log: "",
+
+    watch() {
+        if (globalThis.document) addEventListener("error", ({error}) => this.take(error));
+    },
+
+    take(error) {
+        if (error?.name === "ExitStatus") return this.tell("That was all for now.", "Play again");
+        const fOurs = error instanceof WebAssembly.RuntimeError || error instanceof WebAssembly.Exception;
+        if (!fOurs) return;
+        const bytes = new TextEncoder().encode(`Crashed: ${this.built}, ${error.stack}\n`);
+        if (this.log) {
+            const file = FS.open(this.log, "a");
+            FS.write(file, bytes, 0, bytes.length);
+            FS.close(file);
+        }
+        this.tell("Something broke here. You can go on where you were.", "Go on");
+    },
+
+    tell(text, answer) {
+        Turns.end();
+        const note = document.getElementById("note"), button = document.createElement("button");
+        button.textContent = answer;
+        button.onclick = () => location.reload();
+        note.replaceChildren(text, button);
+        Canvas.element?.remove();
+        button.focus();
+    },
+};
+
+// Before it has begun: what the browser says of it stands on its console.
+Module.onAbort = () => globalThis.document &&
+    Crash.tell("This browser can't play Zantalia, or not all of it has arrived. Newer browsers can.", "Try again");

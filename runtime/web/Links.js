@@ -1,0 +1,87 @@
+// Requests and lines. All of them go to the server that the page came from, and nowhere else.
+const joined = async (parts) => new Uint8Array(await new Blob(parts).arrayBuffer());
+
+const Requests = {
+    kPatience: 60000,  // milliseconds without a byte
+    kReport: 50,
+    running: new Map(),
+
+    // `lines` are headers, each with a tab between name and value. With a body it is a POST.
+    async start(number, url, lines, body, fStreamed, most) {
+        const stop = new AbortController();
+        const headers = lines.split("\n").filter(Boolean).map((line) => line.split("\t"));
+        const asked = {method: body ? "POST" : "GET", headers, body};
+        this.running.set(number, stop);
+        let patience;
+        const wait = () => {
+            clearTimeout(patience);
+            patience = setTimeout(() => stop.abort(new Error("The server has stopped answering")), this.kPatience);
+        };
+        const end = (status, text, bytes) => this.running.delete(number) && withBytes(
+            bytes, (place, size) => withBytes(text, (at) => _web_answered(number, status, at, place, size)));
+        try {
+            wait();
+            // What may be kept, the program keeps itself.
+            const reply = await fetch(addressOf(url), {...asked, signal: stop.signal, cache: "no-store"});
+            const parts = [];
+            // Of what comes packed, nobody tells how much it will be.
+            const total = reply.headers.has("Content-Encoding") ? 0 : Number(reply.headers.get("Content-Length"));
+            let loaded = 0, given = 0, reported = performance.now();
+            for (const reader = reply.body?.getReader(); reader;) {
+                wait();
+                const {done, value} = await reader.read();
+                if (done) break;
+                parts.push(value);
+                loaded += value.length;
+                if (loaded > most) throw new Error("More came than was asked for");
+                if (performance.now() - reported < this.kReport) continue;
+                reported = performance.now();
+                const news = fStreamed && reply.status === 200 ? parts.slice(given) : [];
+                given = parts.length;
+                withBytes(await joined(news), (place, size) => _web_loaded(number, loaded, total, place, size));
+            }
+            const told = [...reply.headers].map(([name, value]) => name + ": " + value + "\n").join("");
+            end(reply.status, told, await joined(parts));
+        } catch (error) {
+            end(0, String(error.message ?? error), new Uint8Array());
+        } finally {
+            clearTimeout(patience);
+        }
+    },
+
+    cancel(number) {
+        const stop = this.running.get(number);
+        this.running.delete(number);
+        stop?.abort();
+    },
+};
+
+const Lines = {
+    open: new Map(),
+
+    connect(number) {
+        const line = new WebSocket(location.origin.replace(/^http/, "ws") + "/line");
+        line.binaryType = "arraybuffer";
+        this.open.set(number, line);
+        let fOpened = false;
+        line.onopen = () => {
+            fOpened = true;
+            _web_line_opened(number);
+        };
+        line.onmessage = (message) => withBytes(
+            new Uint8Array(message.data), (place, size) => _web_line_received(number, place, size));
+        line.onclose = () => this.open.delete(number) && _web_line_closed(number, fOpened);
+    },
+
+    send(number, bytes) {
+        const line = this.open.get(number);
+        if (line?.readyState === WebSocket.OPEN) line.send(bytes);
+    },
+
+    // What was sent before still goes out.
+    close(number) {
+        const line = this.open.get(number);
+        this.open.delete(number);
+        line?.close();
+    },
+};

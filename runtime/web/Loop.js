@@ -1,0 +1,33 @@
+// The browser has the loop: it lets the program take a turn when something is due, and right after each event that the
+// program hears of.
+const Turns = {
+    kLongest: 12,  // milliseconds, then the browser has its own turn
+    timer: 0,
+    fInside: false,
+    fAsked: false,
+
+    // At the end of what the browser does now: it still counts as the answer to a tap, which some of its doors ask for.
+    soon() {
+        if (!this.fAsked && !this.fInside) queueMicrotask(() => this.take());
+        this.fAsked = true;
+    },
+
+    take() {
+        clearTimeout(this.timer);
+        const until = performance.now() + this.kLongest;
+        let due;
+        this.fInside = true;
+        do {
+            this.fAsked = false;
+            due = _web_turn();
+        } while ((due === 0 || this.fAsked) && performance.now() < until);
+        this.fInside = false;
+        if (due >= 0) this.timer = setTimeout(() => this.take(), this.fAsked ? 0 : due);
+        this.fAsked = false;
+    },
+
+    end() {
+        clearTimeout(this.timer);
+        this.fAsked = true;  // nobody asks any more
+    },
+};

@@ -1,0 +1,29 @@
+// Begins the program in its page, and holds what the other files here need. They are put before what the compiler
+// writes, one after the other, and share their names.
+
+// The address has the options of the command line: ?open=place/cafe&dazmora
+if (globalThis.document) {
+    const words = [...new URLSearchParams(location.search)].map(([name, value]) => "--" + name + (value && "=" + value));
+    const fApple = /iPhone|iPad/.test(navigator.userAgent) || /Mac/.test(navigator.platform) && navigator.maxTouchPoints > 1;
+    const device = /Android/.test(navigator.userAgent) ? "android" : fApple ? "ios" : "";
+    if (device && !words.some((word) => word.startsWith("--device="))) words.push("--device=" + device);
+    Module.arguments = words;
+}
+
+// The program calls the server that the page came from "this machine", as it does elsewhere.
+const kThisMachine = /^http:\/\/127\.0\.0\.1(:\d+)?(?=\/|$)/;
+const addressOf = (url) => url.replace(kThisMachine, location.origin);
+
+// Calls a function of the program with the place and the size of bytes or of a text, which are there until it returns.
+const withBytes = (data, call) => {
+    const bytes = typeof data === "string" ? new TextEncoder().encode(data) : data;
+    const place = _malloc(bytes.length + 1);
+    HEAPU8.set(bytes, place);
+    HEAPU8[place + bytes.length] = 0;
+    try {
+        return call(place, bytes.length);
+    } finally {
+        _free(place);
+    }
+};
+const bytesAt = (place, size) => place ? HEAPU8.slice(place, place + size) : null;

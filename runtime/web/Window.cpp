@@ -1,0 +1,229 @@
+#include "runtime/Window.h"
+
+#include <emscripten.h>
+
+#include "runtime/Clipboard.h"
+#include "runtime/Clock.h"
+#include "runtime/Cursor.h"
+#include "runtime/Inspector.h"
+#include "runtime/Log.h"
+#include "runtime/Loop.h"
+#include "runtime/Script.h"
+#include "runtime/System.h"
+
+EM_JS(void, web_open, (const char* title), { Canvas.open(UTF8ToString(title)); });
+EM_JS(void, web_wake, (), { Turns.soon(); });
+EM_JS(void, web_ask_for_picture, (), { Canvas.askForPicture(); });
+EM_JS(void, web_show, (const void* pixels, int width, int height), { Canvas.show(pixels, width, height); });
+EM_JS(void, web_set_full_screen, (bool fFull), { Canvas.setFull(fFull); });
+EM_JS(void, web_keep_lit, (bool fLit), { Canvas.keepLit(fLit); });
+EM_JS(void, web_write, (bool fWrites), { Keys.write(fWrites); });
+EM_JS(void, web_set_cursor, (const char* name), { Canvas.element.style.cursor = UTF8ToString(name); });
+EM_JS(char*, web_cursor_of, (const void* pixels, int width, int height, double x, double y),
+      { return stringToNewUTF8(Canvas.cursorOf(pixels, width, height, x, y)); });
+
+namespace runtime {
+
+struct Window::Native {
+    std::vector<std::uint32_t> shown;   // as a canvas wants it
+    std::vector<std::string> pictures;  // of the own cursor that is shown
+    int pictureVersion = 0;
+    std::string cursor;
+    int keyboardRequests = 0;
+    bool fTyping = false;
+    bool fFullScreen = false;
+    bool fAwake = false;
+};
+
+// What the browser calls.
+static struct {
+    std::vector<std::function<void(Stage&)>> events;  // since the last turn
+    std::function<void()> draw;
+    Stage* stage;
+} page;
+
+static void take(std::function<void(Stage&)> event) {
+    page.events.push_back(std::move(event));
+    web_wake();
+}
+
+Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), native_(std::make_unique<Native>()) {
+    setRefreshRate(120);  // the browser asks for no more pictures than it shows
+    page.stage = &this->stage();
+    web_open(title.c_str());
+    takeInput();  // its size
+}
+
+Window::~Window() {
+    Loop::get().setDisplay({});
+    page = {};
+}
+
+void Window::connect() {
+    const auto ask = [this] {
+        if (drawingDue()) web_ask_for_picture();
+    };
+    page.draw = [this, ask] {
+        drawIfDue();
+        ask();
+    };
+    Loop::get().setDisplay(
+        {.input = [this] { takeInput(); },
+         .frame = [this] { tick(); },
+         .draw = ask,
+         .due = {},
+         .wait = {},
+         .wake = &web_wake});
+}
+
+void Window::takeInput() {
+    for (const auto& event : std::exchange(page.events, {})) guarded("Input", [&] { event(stage()); });
+    followStage();
+    followCursor();
+}
+
+void Window::followStage() {
+    Native& n = *native_;
+    Stage& s = stage();
+    if (const bool fFull = s.displayState() != "normal"; fFull != n.fFullScreen) {
+        web_set_full_screen(n.fFullScreen = fFull);
+    }
+    if (System::keepAwake() != n.fAwake) web_keep_lit(n.fAwake = System::keepAwake());
+    const bool fAsked = s.keyboardRequests() != n.keyboardRequests;
+    n.keyboardRequests = s.keyboardRequests();
+    if (s.wantsText() != n.fTyping || (fAsked && n.fTyping)) web_write(n.fTyping = s.wantsText());
+}
+
+// A canvas has red and blue in the other places.
+static void recolour(const std::uint32_t* from, std::size_t count, std::uint32_t* to) {
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::uint32_t p = from[i];
+        to[i] = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
+    }
+}
+
+static std::vector<std::string> cursorsOf(const Cursor::Picture& picture) {
+    std::vector<std::string> cursors;
+    for (const PixelsPtr& frame : picture.frames) {
+        std::vector<std::uint32_t> plain(frame->row(0), frame->row(0) + frame->width() * frame->height());
+        for (std::uint32_t& p : plain) p = unpremultiplied(p);
+        recolour(plain.data(), plain.size(), plain.data());
+        char* name = web_cursor_of(plain.data(), frame->width(), frame->height(), picture.hotSpot.x, picture.hotSpot.y);
+        cursors.emplace_back(name);
+        std::free(name);
+    }
+    return cursors;
+}
+
+void Window::followCursor() {
+    Native& n = *native_;
+    const Cursor::Shape shape = Cursor::shapeOn(stage());
+    std::string cursor =
+        shape == Cursor::Shape::Hidden ? "none"
+        : shape == Cursor::Shape::Hand ? "pointer"
+        : shape == Cursor::Shape::Text
+            ? "text"
+            : "default";
+    if (shape == Cursor::Shape::Picture) {
+        const Cursor::Picture& picture = *Cursor::picture();
+        if (std::exchange(n.pictureVersion, picture.version) != picture.version) n.pictures = cursorsOf(picture);
+        cursor = n.pictures[std::size_t(Clock::now() * picture.frameRate / 1000) % n.pictures.size()];
+    }
+    if (cursor != n.cursor) web_set_cursor((n.cursor = std::move(cursor)).c_str());
+}
+
+void Window::present(const Pixels& pixels) {
+    std::vector<std::uint32_t>& shown = native_->shown;
+    shown.resize(std::size_t(pixels.width()) * std::size_t(pixels.height()));
+    recolour(pixels.row(0), shown.size(), shown.data());
+    web_show(shown.data(), pixels.width(), pixels.height());
+}
+
+static Modifiers modifiersOf(int held) { return {(held & 1) != 0, (held & 2) != 0, (held & 4) != 0}; }
+
+extern "C" {
+
+EMSCRIPTEN_KEEPALIVE void web_draw() {
+    if (page.draw) guarded("Drawing", page.draw);
+}
+
+EMSCRIPTEN_KEEPALIVE void web_resized(int width, int height) {
+    take([=](Stage& s) { s.resize(width, height); });
+}
+EMSCRIPTEN_KEEPALIVE void web_shown(bool fShown) {
+    take([=](Stage& s) {
+        if (!fShown) s.setActive(false);
+        s.setInBackground(!fShown);
+        if (fShown) s.setActive(true);
+    });
+}
+EMSCRIPTEN_KEEPALIVE void web_active(bool fActive) {
+    take([=](Stage& s) { s.setActive(fActive); });
+}
+EMSCRIPTEN_KEEPALIVE void web_left_full_screen() {
+    take([](Stage& s) { s.setDisplayState("normal"); });
+}
+
+EMSCRIPTEN_KEEPALIVE void web_moved(double x, double y, int held) {
+    take([=](Stage& s) { s.pointerMoved({x, y}, modifiersOf(held)); });
+}
+EMSCRIPTEN_KEEPALIVE void web_pressed(double x, double y, int held) {
+    take([=](Stage& s) { s.pointerPressed({x, y}, modifiersOf(held)); });
+}
+EMSCRIPTEN_KEEPALIVE void web_released(double x, double y, int held) {
+    take([=](Stage& s) { s.pointerReleased({x, y}, modifiersOf(held)); });
+}
+EMSCRIPTEN_KEEPALIVE void web_menu_asked(double x, double y) {
+    take([=](Stage& s) { s.contextMenuAsked({x, y}); });
+}
+EMSCRIPTEN_KEEPALIVE void web_pointer_left() {
+    take([](Stage& s) { s.pointerLeft(); });
+}
+EMSCRIPTEN_KEEPALIVE void web_wheel(double lines, int held) {
+    take([=](Stage& s) { s.wheelTurned(lines, modifiersOf(held)); });
+}
+EMSCRIPTEN_KEEPALIVE void web_finger_down(int finger, double x, double y) {
+    take([=](Stage& s) { s.touchBegan(finger, {x, y}); });
+}
+EMSCRIPTEN_KEEPALIVE void web_finger_moved(int finger, double x, double y) {
+    take([=](Stage& s) { s.touchMoved(finger, {x, y}); });
+}
+EMSCRIPTEN_KEEPALIVE void web_finger_up(int finger, double x, double y) {
+    take([=](Stage& s) { s.touchEnded(finger, {x, y}); });
+}
+
+EMSCRIPTEN_KEEPALIVE void web_key_pressed(int code, int letter, int held, bool fRepeat) {
+    take([=](Stage& s) { s.keyPressed(code, char32_t(letter), modifiersOf(held), fRepeat); });
+}
+EMSCRIPTEN_KEEPALIVE void web_key_released(int code, int letter, int held) {
+    take([=](Stage& s) { s.keyReleased(code, char32_t(letter), modifiersOf(held)); });
+}
+EMSCRIPTEN_KEEPALIVE void web_typed(const char* text) {
+    take([text = std::string(text)](Stage& s) { s.typeText(text); });
+}
+EMSCRIPTEN_KEEPALIVE void web_composed(const char* text) {
+    take([text = std::string(text)](Stage& s) { s.compose(text); });
+}
+EMSCRIPTEN_KEEPALIVE void web_pasted(const char* text) {
+    take([text = std::string(text)](Stage& s) {
+        Clipboard::setText(text);
+        s.keyPressed('V', 'v', {.fCtrl = true});
+        s.keyReleased('V', 'v', {.fCtrl = true});
+    });
+}
+
+// For the browser's console, and for who plays the page from outside.
+EMSCRIPTEN_KEEPALIVE const char* web_text(const char* name) {
+    static std::string text;
+    text = Inspector::text(name);
+    return text.c_str();
+}
+EMSCRIPTEN_KEEPALIVE const Point* web_place_of(const char* name) {
+    static Point place;
+    const auto target = page.stage ? Script::find(*page.stage, name) : std::nullopt;
+    if (target) place = target->at;
+    return target ? &place : nullptr;
+}
+}
+
+}  // namespace runtime

@@ -1,0 +1,17 @@
+# Sourced by ./run --web: builds the page for browsers.
+source "$(dirname "${BASH_SOURCE[0]}")/kit.sh"
+
+# build/web/page has all that a browser asks for, each file also packed ahead.
+build_web() {
+    local page=build/web/page file
+    web_kit
+    # CMake looks for a compiler once: another one needs a new set-up.
+    grep -qs "^CMAKE_TOOLCHAIN_FILE:.*=$WEB_KIT/" build/web/CMakeCache.txt || rm -f build/web/build.ninja
+    build web zantalia
+    cp -u runtime/web/page/* "$page"
+    for file in "$page"/*; do
+        [[ $file == *.gz || $file.gz -nt $file ]] && continue
+        say "Packing ${file##*/}"
+        gzip -9nc "$file" >"$page/new" && mv "$page/new" "$file.gz"
+    done
+}
