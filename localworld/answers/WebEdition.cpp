@@ -15,7 +15,8 @@ namespace fs = std::filesystem;
 using runtime::HttpQuery;
 using runtime::HttpReply;
 
-constexpr std::string_view kPage = "/play/", kFonts = "fonts/", kIndex = "index.html", kPacked = ".gz";
+constexpr std::string_view kPage = "/play/", kFonts = "fonts/", kIndex = "index.html";
+constexpr const char* kPacked = ".gz";
 constexpr const char* kSister = "dazmora";  // the option that chooses the town
 
 const char* webTypeOf(const std::string& name) {
@@ -102,6 +103,13 @@ std::string policyFor(const HttpQuery& query) {
            "; object-src 'none'; base-uri 'none'; form-action 'self'; frame-ancestors 'none'";
 }
 
+// While the program is built anew, the packed file may still be that of the last time.
+bool isPackedAnew(const std::string& path) {
+    std::error_code none;
+    const auto written = fs::last_write_time(path, none);
+    return !none && fs::last_write_time(path + kPacked, none) >= written && !none;
+}
+
 HttpReply webEdition(const World& world, const HttpQuery& query) {
     std::string name = query.path().substr(kPage.size());
     if (name == kFonts) return fonts();
@@ -114,13 +122,9 @@ HttpReply webEdition(const World& world, const HttpQuery& query) {
         if (fSister != world.isDazmora()) return sisterPage(world, query);
     }
     const std::string path = world.pageFolder + "/" + name;
-    const bool fUnpacks = query.header("Accept-Encoding").find("gzip") != std::string::npos;
-    HttpReply reply = fUnpacks ? keptFile(query, path + std::string(kPacked), webTypeOf(name)) : HttpReply(404, "");
-    if (reply.status == 404) {
-        reply = keptFile(query, path, webTypeOf(name));
-    } else {
-        reply.setHeader("Content-Encoding", "gzip");
-    }
+    const bool fPacked = query.header("Accept-Encoding").find("gzip") != std::string::npos && isPackedAnew(path);
+    HttpReply reply = keptFile(query, fPacked ? path + kPacked : path, webTypeOf(name));
+    if (fPacked) reply.setHeader("Content-Encoding", "gzip");
     if (reply.status == 404 && name == kIndex) {
         reply = webPage(world.texts().text("web.none.title"), world.texts().text("web.none.text"));
         reply.status = 404;

@@ -56,6 +56,9 @@ TEST_F(WebEditionTest, HandsOutThePageAndNothingElse) {
     EXPECT_EQ(kept.header("Content-Security-Policy"), plain.header("Content-Security-Policy"))
         << "a browser takes it over";
     runtime::Files::write("page/zantalia.wasm", "the next one");
+    const std::filesystem::path program = world->pageFolder + "/zantalia.wasm";
+    std::filesystem::last_write_time(program, std::filesystem::last_write_time(program) + std::chrono::seconds(1));
+    EXPECT_EQ(ask("/play/zantalia.wasm", {{"Accept-Encoding", "gzip"}}).body, "the next one") << "not packed yet";
     EXPECT_EQ(ask("/play/zantalia.wasm", {{"If-None-Match", plain.header("ETag")}}).body, "the next one");
     EXPECT_GT(ask("/play/fonts/NotoSansHebrew-Regular.ttf").body.size(), 1000u);
     EXPECT_NE(ask("/play/fonts/").body.find("\nNotoSansHebrew-Regular.ttf "), std::string::npos);
