@@ -73,13 +73,13 @@ public:
     void on(MsgTag kind, Function answer) { on(kind, bound(answer)); }
     // The same for a function that takes a `const Question<Record>&`.
     template <class Typed>
-    requires(!std::is_convertible_v<Typed, Answer> &&
-             !std::is_convertible_v<Typed, Function>) void on(MsgTag kind, Typed answer) {
+        requires(!std::is_convertible_v<Typed, Answer> && !std::is_convertible_v<Typed, Function>)
+    void on(MsgTag kind, Typed answer) {
         on(kind, reading(std::function(answer)));
     }
     template <class Typed>
-    requires(!std::is_convertible_v<Typed, Answer> &&
-             !std::is_convertible_v<Typed, Function>) void on(const std::string& room, MsgTag kind, Typed answer) {
+        requires(!std::is_convertible_v<Typed, Answer> && !std::is_convertible_v<Typed, Function>)
+    void on(const std::string& room, MsgTag kind, Typed answer) {
         on(room, kind, reading(std::function(answer)));
     }
     // The same for a feature's method.

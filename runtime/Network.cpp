@@ -55,8 +55,7 @@ public:
         Loop::get().post([other = other_] { report(*other, [](LinkEnd& e, std::string&) { e.closed(); }); });
     }
     void send(std::string text) override {
-        report(
-            *other_, [](LinkEnd& e, std::string& t) { e.received(std::move(t)); }, std::move(text));
+        report(*other_, [](LinkEnd& e, std::string& t) { e.received(std::move(t)); }, std::move(text));
     }
 
 private:

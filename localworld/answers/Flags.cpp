@@ -105,8 +105,7 @@ void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& as
     std::string text = from->name + " about " + about->name + ", " + std::to_string(asked.category.value_or(0)) +
                        ":\n" + upTo(zantalia::kLongestLetter, asked.text);
     if (!by.fFromHere) {  // others of the network make no files on this machine: it is one line of the log
-        std::ranges::replace_if(
-            text, [](char c) { return std::iscntrl(std::uint8_t(c)); }, ' ');
+        std::ranges::replace_if(text, [](char c) { return std::iscntrl(std::uint8_t(c)); }, ' ');
         return runtime::logWarning("Reported: " + text);
     }
     sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id) + " " + date, text);
