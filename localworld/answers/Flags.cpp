@@ -9,7 +9,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Account.h"
 #include "runtime/Clock.h"
-#include "runtime/Log.h"
 
 namespace localworld {
 namespace {
@@ -102,13 +101,9 @@ void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& as
     if (!about || about == from || today(*from, kReports) >= kMostADay) return;
     world.accounts().change(*from, [](Account& changed) { addToday(changed, kReports, 1); });
     const std::string date = std::to_string(runtime::Clock::date());
-    std::string text = from->name + " about " + about->name + ", " + std::to_string(asked.category.value_or(0)) +
-                       ":\n" + upTo(zantalia::kLongestLetter, asked.text);
-    if (!by.fFromHere) {  // others of the network make no files on this machine: it is one line of the log
-        std::ranges::replace_if(text, [](char c) { return std::iscntrl(std::uint8_t(c)); }, ' ');
-        return runtime::logWarning("Reported: " + text);
-    }
-    sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id) + " " + date, text);
+    sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id) + " " + date,
+                from->name + " about " + about->name + ", " + std::to_string(asked.category.value_or(0)) + ":\n" +
+                    upTo(zantalia::kLongestLetter, asked.text));
 }
 
 }  // namespace
