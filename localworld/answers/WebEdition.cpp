@@ -49,7 +49,7 @@ HttpReply keptFile(const HttpQuery& query, const fs::path& path, const char* typ
     if (!fs::is_regular_file(path, none)) return {404, ""};
     HttpReply reply(200, "", type);
     reply.file = path;
-    const auto written = fs::last_write_time(path, none).time_since_epoch().count();
+    const std::int64_t written = fs::last_write_time(path, none).time_since_epoch().count();
     const std::string version = std::to_string(written) + "-" + std::to_string(fs::file_size(path, none));
     reply = unlessKept(query, std::move(reply), version);
     reply.setHeader("Cache-Control", "no-cache");

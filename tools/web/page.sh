@@ -10,7 +10,7 @@ build_web() {
     build web zantalia
     cp -u runtime/web/page/* "$page"
     for file in "$page"/*; do
-        [[ $file == *.gz || $file.gz -nt $file ]] && continue
+        [[ $file == *.@(gz|symbols) || $file.gz -nt $file ]] && continue
         say "Packing ${file##*/}"
         gzip -9nc "$file" >"$page/new" && mv "$page/new" "$file.gz"
     done
