@@ -1,6 +1,7 @@
 #include "runtime/Window.h"
 
 #include <emscripten.h>
+#include <wasm_simd128.h>
 
 #include "runtime/Clipboard.h"
 #include "runtime/Clock.h"
@@ -96,7 +97,12 @@ void Window::followStage() {
 
 // A canvas has red and blue in the other places.
 static void recolour(const std::uint32_t* from, std::size_t count, std::uint32_t* to) {
-    for (std::size_t i = 0; i < count; ++i) {
+    std::size_t i = 0;
+    for (; i + 4 <= count; i += 4) {
+        const v128_t four = wasm_v128_load(from + i);
+        wasm_v128_store(to + i, wasm_i8x16_shuffle(four, four, 2, 1, 0, 3, 6, 5, 4, 7, 10, 9, 8, 11, 14, 13, 12, 15));
+    }
+    for (; i < count; ++i) {
         const std::uint32_t p = from[i];
         to[i] = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
     }

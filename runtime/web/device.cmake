@@ -1,6 +1,9 @@
 # What the browser edition is built with: included by the root's CMakeLists.txt.
 set(CMAKE_CXX_FLAGS_RELEASE "-Os") # all of it comes over the line
 add_compile_options(-fwasm-exceptions -msimd128)
+# Long loops: only so does the compiler take several values at once. The painter's have it everywhere.
+set_source_files_properties(runtime/Bitmap.cpp runtime/PixelTools.cpp runtime/Pixels.cpp runtime/SoundEngine.cpp
+  PROPERTIES COMPILE_OPTIONS -O2 SKIP_PRECOMPILE_HEADERS ON SKIP_UNITY_BUILD_INCLUSION ON)
 file(GLOB PAGE_SCRIPTS CONFIGURE_DEPENDS runtime/web/*.js)
 list(PREPEND PAGE_SCRIPTS ${CMAKE_SOURCE_DIR}/runtime/web/Page.js) # the others use what it has
 list(REMOVE_DUPLICATES PAGE_SCRIPTS)
