@@ -3,7 +3,7 @@
 #include <emscripten.h>
 
 EM_JS(bool, web_has_touch_screen, (), { return Device.hasTouchScreen(); });
-EM_JS(void, web_go, (const char* address), { open(addressOf(UTF8ToString(address)), "_blank", "noopener"); });
+EM_JS(void, web_go, (const char* address), { Way.open(addressOf(UTF8ToString(address))); });
 
 namespace runtime {
 

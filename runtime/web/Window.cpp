@@ -7,10 +7,13 @@
 #include "runtime/Clock.h"
 #include "runtime/Cursor.h"
 #include "runtime/Inspector.h"
+#include "runtime/KeyCodes.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
 #include "runtime/Script.h"
 #include "runtime/System.h"
+#include "runtime/TextField.h"
+#include "runtime/Utf.h"
 
 EM_JS(void, web_open, (const char* title), { Canvas.open(UTF8ToString(title)); });
 EM_JS(void, web_wake, (), { Turns.soon(); });
@@ -18,7 +21,10 @@ EM_JS(void, web_ask_for_picture, (), { Canvas.askForPicture(); });
 EM_JS(void, web_show, (const void* pixels, int width, int height), { Canvas.show(pixels, width, height); });
 EM_JS(void, web_set_full_screen, (bool fFull), { Canvas.setFull(fFull); });
 EM_JS(void, web_keep_lit, (bool fLit), { Canvas.keepLit(fLit); });
-EM_JS(void, web_write, (bool fWrites), { Keys.write(fWrites); });
+EM_JS(void, web_write, (const char* kind, const char* text, int begin, int end, bool fAnew),
+      { Keys.write(UTF8ToString(kind), UTF8ToString(text), begin, end, fAnew); });
+EM_JS(void, web_stop_writing, (), { Keys.stop(); });
+EM_JS(void, web_write_at, (double left, double x, double y, double height), { Keys.standAt(left, x, y, height); });
 EM_JS(void, web_set_cursor, (const char* name), { Canvas.element.style.cursor = UTF8ToString(name); });
 EM_JS(char*, web_cursor_of, (const void* pixels, int width, int height, double x, double y),
       { return stringToNewUTF8(Canvas.cursorOf(pixels, width, height, x, y)); });
@@ -31,9 +37,14 @@ struct Window::Native {
     int pictureVersion = 0;
     std::string cursor;
     int keyboardRequests = 0;
-    bool fTyping = false;
+    Weak<DisplayObject> writesIn;
+    std::string written;  // what the browser's text field holds, and where its caret is
+    std::pair<int, int> selection;
+    Rect caret;
     bool fFullScreen = false;
     bool fAwake = false;
+
+    void followText(Stage& stage);
 };
 
 // What the browser calls.
@@ -41,6 +52,8 @@ static struct {
     std::vector<std::function<void(Stage&)>> events;  // since the last turn
     std::function<void()> draw;
     Stage* stage;
+    std::optional<double> keyboardTop;  // on a phone's screen
+    bool fWritten;                      // the browser's text field has changed
 } page;
 
 static void take(std::function<void(Stage&)> event) {
@@ -83,6 +96,38 @@ void Window::takeInput() {
     followCursor();
 }
 
+static TextField* writtenIn(Stage& s) { return s.wantsText() ? dynamic_cast<TextField*>(s.focus()) : nullptr; }
+
+static const char* kindOf(const TextField& field) {
+    const std::optional<std::string> allowed = field.restrict_();
+    if (field.displayAsPassword()) return "secret";
+    if (allowed == "0-9" || allowed == "0-9 ") return "digits";
+    if (allowed && !allowed->starts_with('^')) return "name";
+    return field.multiline() ? "lines" : "text";
+}
+
+// The browser's own text field holds what the program's does.
+void Window::Native::followText(Stage& s) {
+    const bool fAsked = std::exchange(keyboardRequests, s.keyboardRequests()) != s.keyboardRequests();
+    const bool fChanged = std::exchange(page.fWritten, false);
+    TextField* field = writtenIn(s);
+    if (!field) {
+        if (std::exchange(writesIn, nullptr)) web_stop_writing();
+        return;
+    }
+    const bool fAnew = fAsked || writesIn != field;
+    const std::pair selected{field->selectionBegin(), field->selectionEnd()};
+    if (fAnew || fChanged || selected != selection || field->text() != written) {
+        writesIn = field;
+        written = field->text();
+        selection = selected;
+        web_write(kindOf(*field), written.c_str(), selected.first, selected.second, fAnew);
+    }
+    const Rect at = field->matrixTo(nullptr) * field->caretBox();
+    if (fAnew || at != caret) web_write_at(field->bounds(nullptr).x, at.x, at.y, at.height);
+    caret = at;
+}
+
 void Window::followStage() {
     Native& n = *native_;
     Stage& s = stage();
@@ -90,9 +135,12 @@ void Window::followStage() {
         web_set_full_screen(n.fFullScreen = fFull);
     }
     if (System::keepAwake() != n.fAwake) web_keep_lit(n.fAwake = System::keepAwake());
-    const bool fAsked = s.keyboardRequests() != n.keyboardRequests;
-    n.keyboardRequests = s.keyboardRequests();
-    if (s.wantsText() != n.fTyping || (fAsked && n.fTyping)) web_write(n.fTyping = s.wantsText());
+    n.followText(s);
+    const double top = std::min(page.keyboardTop.value_or(0), s.stageHeight());
+    // What made way for it needn't any more: the phone was turned.
+    if (page.keyboardTop && s.softKeyboard() && s.softKeyboard()->y < top) s.setSoftKeyboard(std::nullopt);
+    s.setSoftKeyboard(
+        page.keyboardTop ? std::optional(Rect{0, top, s.stageWidth(), s.stageHeight() - top}) : std::nullopt);
 }
 
 // A canvas has red and blue in the other places.
@@ -198,17 +246,48 @@ EMSCRIPTEN_KEEPALIVE void web_finger_up(int finger, double x, double y) {
     take([=](Stage& s) { s.touchEnded(finger, {x, y}); });
 }
 
+// That was no tap: it ends far away from all that could be meant.
+EMSCRIPTEN_KEEPALIVE void web_pointer_lost(int finger) {
+    take([=](Stage& s) {
+        s.endPress();
+        if (finger >= 0) s.touchEnded(finger, {-1e6, -1e6});
+    });
+}
+
 EMSCRIPTEN_KEEPALIVE void web_key_pressed(int code, int letter, int held, bool fRepeat) {
     take([=](Stage& s) { s.keyPressed(code, char32_t(letter), modifiersOf(held), fRepeat); });
 }
 EMSCRIPTEN_KEEPALIVE void web_key_released(int code, int letter, int held) {
     take([=](Stage& s) { s.keyReleased(code, char32_t(letter), modifiersOf(held)); });
 }
-EMSCRIPTEN_KEEPALIVE void web_typed(const char* text) {
-    take([text = std::string(text)](Stage& s) { s.typeText(text); });
+// What stands between two places of the text is replaced.
+EMSCRIPTEN_KEEPALIVE void web_written(int begin, int end, const char* text, int anchor, int caret) {
+    take([=, text = std::string(text)](Stage& s) {
+        page.fWritten = true;
+        const Ref<TextField> field(writtenIn(s));
+        if (!field) return;
+        const int length = field->length() - (end - begin) + utf16Length(text);
+        if (begin < end || !text.empty()) field->setSelection(begin, end);
+        if (!text.empty()) {
+            s.typeText(text);
+        } else if (begin < end) {
+            s.keyPressed(key::Backspace, '\b');
+            s.keyReleased(key::Backspace, '\b');
+        }
+        if (field->length() == length) field->setSelection(anchor, caret);  // the program took it as it is
+    });
 }
-EMSCRIPTEN_KEEPALIVE void web_composed(const char* text) {
-    take([text = std::string(text)](Stage& s) { s.compose(text); });
+// The same, while an input method is still at work on it.
+EMSCRIPTEN_KEEPALIVE void web_composed(int begin, int end, const char* text, int caret) {
+    take([=, text = std::string(text)](Stage& s) {
+        if (TextField* field = writtenIn(s)) field->setSelection(begin, end);
+        s.compose(text, caret);
+    });
+}
+// `top` of a phone's keyboard on the stage, less than none when it is away.
+EMSCRIPTEN_KEEPALIVE void web_covered(double top) {
+    const auto keyboard = top < 0 ? std::nullopt : std::optional(top);
+    if (std::exchange(page.keyboardTop, keyboard) != keyboard) web_wake();
 }
 EMSCRIPTEN_KEEPALIVE void web_pasted(const char* text) {
     take([text = std::string(text)](Stage& s) {

@@ -1,27 +1,88 @@
-// The page's canvas: what the program draws, and how large it is.
+// The page's canvas: what the program draws, where it lies in the page, and how large it is.
 const Canvas = {
     open(title) {
         document.title = title;
+        document.querySelector("link[rel=manifest]").href = title.toLowerCase() + ".webmanifest";  // each town has its own
         this.element = document.getElementById("canvas");
         this.context = this.element.getContext("2d", {alpha: false});
-        new ResizeObserver(() => this.measure()).observe(this.element);
-        document.addEventListener("visibilitychange", () => _web_shown(!document.hidden));
+        this.free = document.getElementById("free");
+        new ResizeObserver(() => this.fit()).observe(this.free);
+        for (const type of ["resize", "scroll"]) visualViewport?.addEventListener(type, () => this.fit());
+        screen.orientation?.addEventListener?.("change", () => this.fit());
+        document.addEventListener("visibilitychange", () => {
+            _web_shown(!document.hidden);
+            if (this.fLit && !document.hidden) this.keepLit(true);  // the browser has let it go
+        });
         document.addEventListener("fullscreenchange", () => document.fullscreenElement || _web_left_full_screen());
         addEventListener("focus", () => _web_active(true));
         addEventListener("blur", () => _web_active(false));
         Pointer.listen(this.element);
-        Keys.listen(this.element);
-        this.measure();
+        Keys.listen();
+        Back.listen();
+        this.fit();
+    },
+
+    // The program is wide: in a phone that is held upright it lies on its side, as the phone does once it is turned.
+    // Whoever writes there reads what stands above the keyboard: then the picture stands, too, as large as before, and
+    // shows the part with the text.
+    fit() {
+        const {left, top, width, height: seen} = this.free.getBoundingClientRect();
+        // Some browsers make the page smaller for a keyboard, others only what is seen of it.
+        const fWrites = Keys.fWrites && Device.hasTouchScreen();
+        const height = fWrites && width === this.width ? Math.max(seen, this.height) : seen;
+        Object.assign(this, {width, height});
+        const fUpright = Device.hasTouchScreen() && height > 1.2 * width &&
+            !screen.orientation?.type.startsWith("landscape");  // as where two programs share a screen
+        const [wide, high] = fUpright ? [height, width] : [width, height];
+        const covered = this.coveredBelow(top + height), above = height - covered;
+        this.fCovered = covered > 0;
+        if (fUpright && covered) {
+            const size = Math.min(1, above / high), most = wide - width / size;
+            const from = Math.min(Math.max(0, Math.max(Keys.left - 12, Keys.caret + 40 - width / size)), most);
+            this.lie(size, 0, 0, size, left - from * size, top + above - high * size);
+        } else if (fUpright) {
+            this.lie(0, 1, -1, 0, left + width, top);
+        } else {
+            this.lie(1, 0, 0, 1, left, top);
+        }
+        this.measure(wide, high);
+        const scale = this.element.height / high;
+        _web_covered(!covered ? -1 : (fUpright ? high : above) * scale);
+    },
+
+    coveredBelow(bottom) {
+        const kLeast = 60;  // the bars of a browser come and go
+        const seen = visualViewport;
+        if (!seen || seen.scale > 1.01 || !Device.hasTouchScreen()) return 0;
+        const covered = bottom - seen.offsetTop - seen.height;
+        return covered > kLeast ? covered : 0;
+    },
+
+    // As CSS has it: x' = a x + c y + e, y' = b x + d y + f
+    lie(...matrix) {
+        this.matrix = matrix;
+        const transform = `matrix(${matrix})`;
+        if (this.element.style.transform !== transform) this.element.style.transform = transform;
     },
 
     // The stage counts the display's own pixels.
-    measure() {
-        const [width, height] = [this.element.clientWidth, this.element.clientHeight].map(
-            (size) => Math.max(1, Math.round(size * devicePixelRatio)));
+    measure(wide, high) {
+        const [width, height] = [wide, high].map((size) => Math.max(1, Math.round(size * devicePixelRatio)));
+        Object.assign(this.element.style, {width: wide + "px", height: high + "px"});
         if (width === this.element.width && height === this.element.height) return;  // it would become black
         this.element.width = width;
         this.element.height = height;
         _web_resized(width, height);
+    },
+
+    // Between places on the page and on the stage.
+    toStage(x, y) {
+        const [a, b, c, d, e, f] = this.matrix, all = a * d - b * c, scale = this.element.width / this.element.clientWidth;
+        return [(d * (x - e) - c * (y - f)) / all * scale, (a * (y - f) - b * (x - e)) / all * scale];
+    },
+    toPage(x, y) {
+        const [a, b, c, d, e, f] = this.matrix, scale = this.element.clientWidth / this.element.width;
+        return [(a * x + c * y) * scale + e, (b * x + d * y) * scale + f];
     },
 
     // The program draws right before the browser shows its next picture.
@@ -46,13 +107,19 @@ const Canvas = {
         return `url(${canvas.toDataURL()}) ${x} ${y}, auto`;
     },
 
-    // Browsers allow it while they tell of a tap or a key.
-    setFull(fFull) {
-        const done = fFull ? document.documentElement.requestFullscreen?.() : document.exitFullscreen?.();
-        done?.catch(() => _web_left_full_screen());
+    // Browsers allow it while they tell of a tap or a key. Phones lie on their side then.
+    async setFull(fFull) {
+        try {
+            if (!fFull) return await document.exitFullscreen();
+            await document.documentElement.requestFullscreen();
+        } catch {
+            return _web_left_full_screen();
+        }
+        screen.orientation?.lock?.("landscape").catch(() => {});
     },
 
     async keepLit(fLit) {
+        this.fLit = fLit;
         await this.light?.release();
         this.light = fLit ? await navigator.wakeLock?.request("screen").catch(() => null) : null;
     },

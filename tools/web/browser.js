@@ -72,7 +72,9 @@ class Browser {
         this.page = (await this.send("Target.attachToTarget", {targetId, flatten: true})).sessionId;
         for (const part of ["Runtime", "Log", "Page"]) await this.send(`${part}.enable`);
         await this.send("Emulation.setDeviceMetricsOverride", {
-            width: this.width, height: this.height, deviceScaleFactor: this.sharpness, mobile: this.fPhone});
+            width: this.width, height: this.height, deviceScaleFactor: this.sharpness, mobile: this.fPhone,
+            screenOrientation: this.fPhone && this.height > this.width ? {type: "portraitPrimary", angle: 0}
+                                                                       : {type: "landscapePrimary", angle: 90}});
         if (this.fPhone) {
             await this.send("Emulation.setTouchEmulationEnabled", {enabled: true, maxTouchPoints: 5});
             await this.send("Emulation.setUserAgentOverride", {

@@ -1,0 +1,117 @@
+// Writes, taps and goes back in the page as people do on phones and computers, and says what came of it.
+//
+//     node tools/web/input.js http://127.0.0.1:8090/play/
+const {Browser} = require("./browser.js");
+const {setTimeout: pause} = require("node:timers/promises");
+
+const kUpright = {width: 390, height: 844, fPhone: true, sharpness: 1};
+const kPhone = {width: 844, height: 390, fPhone: true, sharpness: 1};
+const kComputer = {width: 1280, height: 800};
+
+let faults = 0;
+const is = (what, found, expected) => {
+    if (String(found) === String(expected)) return;
+    ++faults;
+    console.error(`${what}: "${found}" instead of "${expected}"`);
+};
+
+class Hand extends Browser {
+    async tapOn(name) {
+        await this.tap(...await this.find(name));
+        await pause(300);
+    }
+    // The browser here has none of its own: the page sees what one would leave.
+    async keyboard(height) {
+        await this.run(`Object.defineProperty(visualViewport, "height",
+            {get: () => innerHeight - ${height}, configurable: true}); visualViewport.dispatchEvent(new Event("resize"))`);
+        await pause(700);  // what it covered takes no taps at once
+    }
+    // What an input method is at work on. It may take a stretch of the text for that.
+    async compose(text, from, to) {
+        const stretch = from === undefined ? {} : {replacementStart: from, replacementEnd: to};
+        await this.send("Input.imeSetComposition", {text, selectionStart: text.length, selectionEnd: text.length, ...stretch});
+    }
+    async insert(text) {
+        await this.send("Input.insertText", {text});
+    }
+    // What the program has, as long as the browser's own field has the same.
+    async written() {
+        await pause(100);
+        return this.run(`Keys.field.value === Keys.text ? Keys.text : Keys.text + " and " + Keys.field.value`);
+    }
+    async enter() {
+        await this.tapOn("Play as a guest");
+        await this.tapOn("male2");
+        await this.tapOn("I will");
+        await pause(1000);
+    }
+}
+
+const kEvents = [
+    ["Korean", "한", async (b) => { for (const part of "ㅎ하한") await b.compose(part); await b.insert("한"); }],
+    ["Japanese", "한日本", async (b) => { for (const part of ["に", "にほ", "日本"]) await b.compose(part); await b.insert("日本"); }],
+    ["a word corrected", "한日本the ", async (b) => { await b.insert("teh"); await b.compose("the", 3, 6); await b.insert("the "); }],
+    ["over a selection", "한é😀the ", async (b) => { await b.run("Keys.field.setSelectionRange(1, 3)"); await pause(100); await b.insert("é😀"); }],
+    ["Backspace", "한éthe ", (b) => b.key("Backspace")],
+    ["all taken back", "", (b) => b.run(`document.execCommand("selectAll"), document.execCommand("delete")`)],
+    ["keys", "abc", (b) => b.text("abc")],
+];
+
+const kPlays = [
+    ["writing at a computer", kComputer, async (b) => {
+        await b.tapOn("nameField");
+        for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
+    }],
+    ["writing on a phone held upright", kUpright, async (b) => {
+        await b.tapOn("nameField");
+        await b.keyboard(336);
+        is("The picture stands while he writes", (await b.run("Canvas.matrix")).slice(0, 4), "1,0,0,1");
+        for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
+        await b.tapOn("passwordField");
+        is("No keyboard learns passwords", await b.run("document.activeElement.type"), "password");
+        await b.keyboard(0);
+        is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
+        await b.enter();
+        await b.tapOn("chat");
+        await b.keyboard(336);
+        await b.compose("Hello");
+        await b.key("Enter");
+        is("Sent", await b.written(), "");
+        is("and still there to write on", await b.run("document.activeElement === Keys.field"), true);
+    }],
+    ["fingers", kPhone, async (b) => {
+        const touch = (type, ...touchPoints) => b.send("Input.dispatchTouchEvent", {type, touchPoints});
+        const [x, y] = await b.find("Play as a guest");
+        await touch("touchStart", {x, y});
+        await touch("touchCancel");
+        await pause(500);
+        is("A call came: that was no tap", await b.run("!placeOf('Play as a guest')"), false);
+        await b.enter();
+        await b.tapOn("Account");
+        await b.run("history.back()");
+        await pause(700);
+        is("Back closes the menu", await b.run("!placeOf('Sign out')"), true);
+        for (const away of [40, 80, 120, 160]) {
+            await touch(away === 40 ? "touchStart" : "touchMove", {x: 400 - away, y: 200, id: 0}, {x: 400 + away, y: 200, id: 1});
+        }
+        await touch("touchEnd");
+        is("The page itself stays", await b.run("[visualViewport.scale, scrollX, scrollY]"), "1,0,0");
+    }],
+];
+
+async function main(address) {
+    for (const [name, screen, play] of kPlays) {
+        const browser = new Hand(screen);
+        try {
+            await browser.open(address);
+            await play(browser);
+        } catch (error) {
+            is(name, error.message, "played to its end");
+        } finally {
+            await browser.close();
+        }
+        faults += browser.errors.length;
+    }
+    process.exitCode = faults ? 1 : 0;
+}
+main(process.argv[2]);
