@@ -148,6 +148,7 @@ void TextField::compose(std::string_view text, int begin, int length) {
     in.composition = clean;
     in.compositionCaret = utf16Length(std::string_view(clean).substr(0, findUnit(clean, begin + length)));
     contentChanged();
+    dispatchEvent(TextEvent("compose", clean));
 }
 
 void TextField::erase(int begin, int end) {

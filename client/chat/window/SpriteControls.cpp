@@ -60,6 +60,9 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     for (const char* change : {"change", "focusIn", "focusOut"}) {
         input_->listen(change, this, &SpriteControls::showPrompt);
     }
+    // What an input method is at work on stands there already.
+    input_->listen(
+        "compose", this, [this](TextEvent& event) { prompt_->setVisible(!input_->length() && event.text().empty()); });
     input_->listen("change", this, [this] {
         if (!input_->length() && partner_) reset(0, {}, false, false);  // without the name it is for the room
     });
