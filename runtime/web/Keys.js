@@ -64,7 +64,7 @@ const Keys = {
     write(kind, text, begin, end, fAnew) {
         const field = this.fields[kind === "secret" ? "secret" : "text"];
         if (fAnew) {
-            this.fComposes = false;
+            this.forget();
             // A keyboard looks only at the beginning at what the field is for, and comes back only to a new one.
             if (document.activeElement === field && (this.kind !== kind || !Canvas.fCovered)) field.blur();
             this.field = field;
@@ -87,10 +87,18 @@ const Keys = {
     },
 
     stop() {
-        this.fWrites = this.fComposes = false;
-        this.field?.blur();
-        this.field = null;
+        const field = this.field;
+        this.fWrites = false;
+        this.forget();
+        field?.blur();
         Canvas.fit();
+    },
+
+    // What a browser still has to say of the last text isn't for the next one. And no password stays in the page.
+    forget() {
+        this.fComposes = false;
+        if (this.field) this.field.value = "";
+        this.field = null;
     },
 
     // Input methods open their lists there.

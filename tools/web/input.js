@@ -69,6 +69,9 @@ const kPlays = [
         for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
         await b.tapOn("passwordField");
         is("No keyboard learns passwords", await b.run("document.activeElement.type"), "password");
+        await b.insert("secret");
+        await b.tapOn("nameField");
+        is("None stays in the page", await b.run("Keys.fields.secret.value"), "");
         await b.keyboard(0);
         is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
         await b.enter();
