@@ -1,10 +1,14 @@
 // For who looks into the page, in the browser's console or from outside (tools/web/browser.js).
 
-// "tree", "frames", "messages" or "status", as with --dump
-globalThis.inspect = (name) => UTF8ToString(withBytes(name, _web_text));
+// "tree", "frames", "messages" or "status", as with --dump; nothing until the program has begun
+globalThis.inspect = (name) => Canvas.element && UTF8ToString(withBytes(name, _web_text));
 
-// Where something can be tapped, in the page's own units; nothing until it is there.
-globalThis.placeOf = (name) => {
-    const place = Canvas.element && withBytes(name, _web_place_of) / 8;
+// Where a tap on that object or text counts, or on a point of the program's own, in the page's units; nothing until it
+// does.
+globalThis.placeOf = (what) => {
+    if (!Canvas.element) return;
+    const scale = Canvas.element.width / Canvas.element.clientWidth, fPoint = typeof what !== "string";
+    const [x, y] = fPoint ? what.map((one) => one * scale) : [0, 0];
+    const place = withBytes(fPoint ? "" : what, (name) => _web_place_of(name, x, y)) / 8;
     return place ? Canvas.toPage(HEAPF64[place], HEAPF64[place + 1]) : undefined;
 };

@@ -8,6 +8,7 @@
 #include "runtime/Cursor.h"
 #include "runtime/Inspector.h"
 #include "runtime/KeyCodes.h"
+#include "runtime/LastTap.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
 #include "runtime/Script.h"
@@ -303,11 +304,13 @@ EMSCRIPTEN_KEEPALIVE const char* web_text(const char* name) {
     text = Inspector::text(name);
     return text.c_str();
 }
-EMSCRIPTEN_KEEPALIVE const Point* web_place_of(const char* name) {
+// Where a tap on that object or text counts now; without a name, whether one does at that point.
+EMSCRIPTEN_KEEPALIVE const Point* web_place_of(const char* name, double x, double y) {
     static Point place;
-    const auto target = page.stage ? Script::find(*page.stage, name) : std::nullopt;
-    if (target) place = target->at;
-    return target ? &place : nullptr;
+    if (!page.stage) return nullptr;
+    const auto target = *name ? Script::find(*page.stage, name) : Script::Target{nullptr, {x, y}};
+    if (!target || !LastTap::of(*page.stage).isFree(*page.stage, target->at)) return nullptr;
+    return &(place = target->at);
 }
 }
 

@@ -2,34 +2,89 @@
 //
 //     node tools/web/browser.js http://127.0.0.1:8090/play/ [--size=1280x800] [--phone] LINE...
 //
-//     tap "Play as a guest"     an object's name or the text it shows, as in the scripts of evening/; it is waited for
-//     tap 640 400               in the page's own units
-//     drag 600 500 400 500
-//     text "Hello"
-//     key Enter
-//     wait 2000                 milliseconds
-//     picture out/page.png
+// The lines are those of evening/*.script (evening/README.md), and `play FILE` plays a whole one. Here "restart" loads
+// the page anew, "open" opens its address with that link, "with ada:" is for somebody at a browser of her own, and
+// "picture" shows all of the page in the display's own pixels. There are three more:
+//
 //     say frames                one of the inspector's texts: tree, frames, messages, status
 //     profile 3000              for so many milliseconds: which functions take how much of them
-//     run location.reload()     JavaScript
+//     run location.hash = "x"   JavaScript
 //
 // What the page writes on its console is told on standard error. An error there ends the run, with status 1.
 const {spawn} = require("node:child_process");
 const {existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
+const net = require("node:net");
 const {tmpdir} = require("node:os");
 const {dirname, join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
 
+// All lines of a browser go through here, as one of SOCKS 5. It can be cut, and each name leads to this machine.
+class Cable {
+    constructor() {
+        this.ends = new Set();
+        this.fCut = false;
+        this.server = net.createServer((browser) => this.join(browser));
+    }
+    async open() {
+        await new Promise((opened) => this.server.listen(0, "127.0.0.1", opened));
+        return this.server.address().port;
+    }
+
+    async join(browser) {
+        const hold = (end) => {
+            this.ends.add(end);
+            end.on("error", () => end.destroy()).on("close", () => this.ends.delete(end));
+        };
+        const heard = () => new Promise((resolve) => browser.once("data", resolve));
+        hold(browser);
+        await heard();
+        browser.write(Buffer.from([5, 0]));
+        const wish = await heard(), kAddress = 1;
+        const host = wish[3] === kAddress ? wish.subarray(4, 8).join(".") : "127.0.0.1";
+        if (this.fCut) return browser.destroy();
+        const server = net.connect(wish.readUInt16BE(wish.length - 2), host, () => {
+            browser.write(Buffer.from([5, 0, 0, 1, 0, 0, 0, 0, 0, 0]));
+            browser.pipe(server).pipe(browser);
+        });
+        hold(server);
+        browser.on("close", () => server.destroy());
+        server.on("close", () => browser.destroy());
+    }
+
+    cut(fCut) {
+        this.fCut = fCut;
+        if (fCut) for (const end of this.ends) end.destroy();
+    }
+    close() {
+        this.cut(true);
+        this.server.close();
+    }
+}
+
 class Browser {
-    constructor({width = 1280, height = 800, fPhone = false, sharpness = fPhone ? 3 : 1} = {}) {
+    constructor({width, height, fPhone = false, sharpness = fPhone ? 3 : 1} = {}) {
+        [width, height] = width ? [width, height] : fPhone ? [844, 390] : [1280, 800];
         Object.assign(this, {width, height, fPhone, sharpness, errors: [], waiting: new Map(), last: 0});
+        this.cable = new Cable();
+        this.pointer = {x: 0, y: 0};
+        this.tell = console.error;
+        this.others = new Map();  // who plays beside, each at a browser of their own
+    }
+
+    async start() {
+        const port = await this.cable.open();
         this.folder = mkdtempSync(join(tmpdir(), "zantalia-browser-"));
         const program = ["/usr/bin/chromium", "/usr/bin/chromium-browser"].find(existsSync) ?? "chromium";
         // Root may not use its sandbox, and containers give it little shared memory.
         this.process = spawn(program, ["--headless=new", "--remote-debugging-pipe", `--user-data-dir=${this.folder}`,
-            `--window-size=${width},${height}`, "--no-sandbox", "--disable-dev-shm-usage", "--no-first-run",
-            "--autoplay-policy=user-gesture-required", "about:blank"],
+            `--window-size=${this.width},${this.height}`, "--no-sandbox", "--disable-dev-shm-usage", "--no-first-run",
+            "--autoplay-policy=user-gesture-required", "--force-color-profile=srgb",
+            `--proxy-server=socks5://127.0.0.1:${port}`, "--proxy-bypass-list=<-loopback>", "about:blank"],
             {stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"]});
+        this.gone = new Promise((resolve) => this.process.on("error", resolve).on("exit", resolve)).then(() => {
+            for (const {reject} of this.waiting.values()) reject(new Error("Chromium has ended, or isn't there"));
+        });
+        this.process.stdio[3].on("error", () => {});
         let come = "";
         this.process.stdio[4].setEncoding("utf8").on("data", (text) => {
             const messages = (come + text).split("\0");
@@ -52,35 +107,51 @@ class Browser {
             const {source, level, text, url} = params.entry;
             // What a server hasn't got, the program takes as it comes.
             this.told(source === "network" ? source : level, `${text} ${url ?? ""}`);
+        } else if (method === "Page.domContentEventFired") {
+            this.isLoaded?.();
         }
     }
     told(kind, text) {
-        console.error(`${kind}: ${text}`);
-        if (kind === "error") this.errors.push(text);
+        this.tell(`${kind}: ${text}`);
+        if (kind === "error" && !this.fLost) this.errors.push(text);
     }
 
-    send(method, params = {}) {
+    // For the page, or for the browser itself.
+    send(method, params = {}, sessionId = this.page) {
         return new Promise((resolve, reject) => {
             this.waiting.set(++this.last, {resolve, reject});
-            this.process.stdio[3].write(
-                JSON.stringify({id: this.last, method, params, sessionId: this.page}) + "\0");
+            const message = {id: this.last, method, params, ...sessionId && {sessionId}};
+            this.process.stdio[3].write(JSON.stringify(message) + "\0");
         });
     }
 
     async open(address) {
-        const {targetId} = await this.send("Target.createTarget", {url: "about:blank"});
-        this.page = (await this.send("Target.attachToTarget", {targetId, flatten: true})).sessionId;
-        for (const part of ["Runtime", "Log", "Page"]) await this.send(`${part}.enable`);
-        await this.send("Emulation.setDeviceMetricsOverride", {
-            width: this.width, height: this.height, deviceScaleFactor: this.sharpness, mobile: this.fPhone,
-            screenOrientation: this.fPhone && this.height > this.width ? {type: "portraitPrimary", angle: 0}
-                                                                       : {type: "landscapePrimary", angle: 90}});
-        if (this.fPhone) {
-            await this.send("Emulation.setTouchEmulationEnabled", {enabled: true, maxTouchPoints: 5});
-            await this.send("Emulation.setUserAgentOverride", {
-                userAgent: "Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/130.0 Mobile Safari/537.36"});
+        if (!this.process) await this.start();
+        if (!this.page) {
+            const {targetId} = await this.send("Target.createTarget", {url: "about:blank"});
+            this.page = (await this.send("Target.attachToTarget", {targetId, flatten: true})).sessionId;
+            for (const part of ["Runtime", "Log", "Page", "Network"]) await this.send(`${part}.enable`);
+            if (this.fPhone) {
+                await this.send("Emulation.setTouchEmulationEnabled", {enabled: true, maxTouchPoints: 5});
+                await this.send("Emulation.setUserAgentOverride", {
+                    userAgent: "Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/130.0 Mobile Safari/537.36"});
+            }
+            await this.resize(this.width, this.height);
         }
-        await this.send("Page.navigate", {url: address});
+        this.address = address;
+        await this.load("Page.navigate", {url: address});
+    }
+    async load(method, params) {
+        const loaded = new Promise((resolve) => this.isLoaded = resolve);
+        const {errorText} = await this.send(method, params);
+        if (errorText) throw new Error(`${errorText}: ${params.url}`);
+        await loaded;
+    }
+    async resize(width, height) {
+        Object.assign(this, {width, height});
+        const [type, angle] = this.fPhone && width < height ? ["portraitPrimary", 0] : ["landscapePrimary", 90];
+        await this.send("Emulation.setDeviceMetricsOverride", {
+            width, height, deviceScaleFactor: this.sharpness, mobile: this.fPhone, screenOrientation: {type, angle}});
     }
 
     async run(script) {
@@ -90,52 +161,101 @@ class Browser {
         return result.value;
     }
 
-    // Where something can be tapped, once it is there.
-    async find(name, patience = 20000) {
-        for (const end = Date.now() + patience; Date.now() < end; await pause(100)) {
-            const place = await this.run(`globalThis.placeOf?.(${JSON.stringify(name)})`);
-            if (place) return place;
+    // What `look` finds, once it does. Real time passes here, and the machine may be busy.
+    async until(look, reason, patience = 30000) {
+        const known = this.errors.length;
+        for (const end = Date.now() + patience;; await pause(50)) {
+            const found = await look();
+            if (found) return found;
+            if (this.errors.length > known || Date.now() > end) throw new Error(reason);
         }
-        throw new Error(`"${name}" isn't there`);
     }
 
-    async press(...points) {
-        const [first] = points, last = points.at(-1);
+    // Where a tap on that object or text counts, or on a point of the program's own.
+    async find(what) {
+        return this.until(() => this.run(`globalThis.placeOf?.(${JSON.stringify(what)})`), `"${what}" can't be tapped`);
+    }
+
+    // From the first point to the last, with one finger for each row of points.
+    async press(points, ...others) {
+        const kBeat = 16, last = points.at(-1);
         if (this.fPhone) {
-            const touch = (type, touchPoints) => this.send("Input.dispatchTouchEvent", {type, touchPoints});
-            await touch("touchStart", [first]);
-            for (const point of points.slice(1)) await touch("touchMove", [point]), await pause(16);
-            return touch("touchEnd", []);
+            const fingers = [points, ...others];
+            const touch = (type, i) => this.send("Input.dispatchTouchEvent", {
+                type, touchPoints: i < 0 ? [] : fingers.map((finger, id) => ({...finger[i], id}))});
+            await touch("touchStart", 0);
+            for (let i = 1; i < points.length; ++i) await pause(kBeat), await touch("touchMove", i);
+            await pause(3 * kBeat);
+            return touch("touchEnd", -1);
         }
-        const mouse = (type, point, buttons = 1) => this.send(
-            "Input.dispatchMouseEvent", {type, ...point, button: "left", buttons, clickCount: 1});
-        await mouse("mouseMoved", first, 0);
-        await mouse("mousePressed", first);
-        for (const point of points.slice(1)) await mouse("mouseMoved", point), await pause(16);
-        return mouse("mouseReleased", last, 0);
+        await this.point(points[0]);
+        await this.mouse("mousePressed", points[0]);
+        for (const point of points.slice(1)) await pause(kBeat), await this.mouse("mouseMoved", point);
+        await pause(kBeat);
+        await this.mouse("mouseReleased", last, {buttons: 0});
+    }
+    mouse(type, point, more = {}) {
+        this.pointer = point;
+        const left = {button: "left", buttons: 1, clickCount: 1};
+        return this.send("Input.dispatchMouseEvent", {type, ...point, ...left, ...more});
+    }
+    async point(point) {
+        await this.mouse("mouseMoved", point, {button: "none", buttons: 0});
     }
     async tap(x, y) {
-        return this.press({x, y});
+        return this.press([{x, y}]);
     }
-    async drag(x, y, toX, toY) {
-        const steps = [...Array(11).keys()].map((i) => i / 10);
-        return this.press(...steps.map((part) => ({x: x + (toX - x) * part, y: y + (toY - y) * part})));
+    async menu(x, y) {
+        const right = {button: "right", buttons: 2};
+        await this.point({x, y});
+        await this.mouse("mousePressed", {x, y}, right);
+        await this.mouse("mouseReleased", {x, y}, {...right, buttons: 0});
+    }
+    async turnWheel(lines) {
+        const kLine = 33;
+        await this.mouse("mouseWheel", this.pointer, {button: "none", buttons: 0, deltaX: 0, deltaY: -lines * kLine});
     }
 
+    // "Enter", "a", "Ctrl+Shift+Left"
     async key(name) {
-        const kCodes = {Backspace: 8, Tab: 9, Enter: 13, Escape: 27, ArrowLeft: 37, ArrowUp: 38, ArrowRight: 39,
-                        ArrowDown: 40, Delete: 46};
-        const key = {key: name, code: name, windowsVirtualKeyCode: kCodes[name]};
-        await this.send("Input.dispatchKeyEvent", {type: "rawKeyDown", ...key});
-        await this.send("Input.dispatchKeyEvent", {type: "keyUp", ...key});
+        const kCodes = {Backspace: 8, Tab: 9, Enter: 13, Escape: 27, Space: 32, PageUp: 33, PageDown: 34, End: 35,
+                        Home: 36, ArrowLeft: 37, ArrowUp: 38, ArrowRight: 39, ArrowDown: 40, Insert: 45, Delete: 46};
+        const kModifiers = {Alt: 1, Ctrl: 2, Shift: 8};
+        const words = name.split("+"), last = words.pop();
+        const modifiers = words.reduce((all, word) => all | kModifiers[word], 0);
+        const key = /^(Left|Right|Up|Down)$/.test(last) ? "Arrow" + last : last;
+        const code = kCodes[key] ?? key.toUpperCase().charCodeAt(0), fLetter = key.length === 1;
+        const stroke = {key, code: fLetter ? "Key" + key.toUpperCase() : key, windowsVirtualKeyCode: code, modifiers};
+        await this.send("Input.dispatchKeyEvent", {type: "rawKeyDown", ...stroke});
+        if (fLetter && !modifiers) await this.send("Input.dispatchKeyEvent", {type: "char", text: key});
+        await this.send("Input.dispatchKeyEvent", {type: "keyUp", ...stroke});
     }
+    // The keyboard of a phone tells no keys.
     async text(text) {
         for (const letter of text) {
+            if (this.fPhone) {
+                await this.send("Input.insertText", {text: letter});
+                continue;
+            }
             const code = /[a-z0-9 ]/i.test(letter) ? letter.toUpperCase().charCodeAt(0) : 0;
             const key = {key: letter, text: letter, windowsVirtualKeyCode: code};
             await this.send("Input.dispatchKeyEvent", {type: "keyDown", ...key});
             await this.send("Input.dispatchKeyEvent", {type: "keyUp", ...key, text: undefined});
         }
+    }
+
+    // Another tab lies over the page.
+    async away(milliseconds) {
+        const {targetId} = await this.send("Target.createTarget", {url: "about:blank"}, null);
+        await pause(milliseconds);
+        await this.send("Target.closeTarget", {targetId}, null);
+    }
+    // What the page complains of meanwhile is no fault, until something that is expected later has come.
+    async setOffline(fOffline) {
+        this.fLost = true;
+        this.cable.cut(fOffline);
+        await this.send("Network.emulateNetworkConditions", {
+            offline: fOffline, latency: 0, downloadThroughput: -1, uploadThroughput: -1});
     }
 
     async picture(file) {
@@ -163,45 +283,115 @@ class Browser {
     }
 
     async close() {
-        const gone = new Promise((resolve) => this.process.once("exit", resolve));
-        this.page = undefined;
-        await Promise.race([this.send("Browser.close").then(() => gone), gone]);
+        for (const other of this.others.values()) await other.close();
+        this.cable.close();
+        if (!this.process) return;
+        this.send("Browser.close", {}, null).catch(() => {});
+        const kPatience = 5000, killer = setTimeout(() => this.process.kill("SIGKILL"), kPatience);
+        await this.gone;
+        clearTimeout(killer);
         rmSync(this.folder, {recursive: true, force: true, maxRetries: 5});
     }
 }
 
-// One of the lines above.
-async function play(browser, line) {
-    const [verb] = line.split(" ", 1), rest = line.slice(verb.length + 1);
-    const numbers = rest.split(" ").map(Number), words = rest.replace(/^"(.*)"$/, "$1");
+// One of the lines above, from a script in that folder.
+async function play(browser, line, folder = ".") {
+    const words = [...line.matchAll(/"((?:\\.|[^"\\])*)"|\S+/g)].map(
+        ([word, quoted]) => quoted?.replace(/\\(.)/g, "$1") ?? word);
+    const [verb = "#", ...rest] = words, numbers = rest.map(Number), [first, second] = rest;
+    const place = () => browser.find(numbers.slice(0, 2).filter(Number.isFinite).length === 2 ? numbers : first);
+    if (verb.startsWith("#")) return;
     switch (verb) {
-        case "tap": return browser.tap(...(numbers.every(Number.isFinite) ? numbers : await browser.find(words)));
-        case "drag": return browser.drag(...numbers);
-        case "text": return browser.text(words);
-        case "key": return browser.key(words);
+        case "tap": return browser.tap(...await place());
+        case "menu": return browser.menu(...await place());
+        case "point": {
+            const [x, y] = await place();
+            return browser.point({x, y});
+        }
+        case "drag":
+        case "pinch": {
+            const kSteps = 10, kBeside = 30, [x, y, toX, toY] = numbers;
+            const way = async (x, y, toX, toY) => {
+                const [from, to] = [await browser.find([x, y]), await browser.find([toX, toY])];
+                return [...Array(kSteps + 1).keys()].map((i) => i / kSteps).map(
+                    (part) => ({x: from[0] + (to[0] - from[0]) * part, y: from[1] + (to[1] - from[1]) * part}));
+            };
+            if (verb === "drag") return browser.press(await way(x, y, toX, toY));
+            const [left, right] = [-kBeside, kBeside].map((beside) => way(x + beside, y, x + beside * toX, y));
+            return browser.press(await left, await right);
+        }
+        case "seek": return browser.until(async () => {
+            if (await browser.run(`placeOf(${JSON.stringify(first)})`)) return true;
+            await browser.turnWheel(-3);
+        }, `Nowhere in the list is "${first}"`);
+        case "text": return browser.text(first);
+        case "key": return browser.key(first);
         case "wait": return pause(numbers[0]);
-        case "picture": return browser.picture(words);
-        case "say": return console.log(await browser.run(`inspect(${JSON.stringify(words)})`));
+        case "away": return browser.away(numbers[0]);
+        case "turn": return browser.resize(browser.height, browser.width);
+        case "offline":
+            await browser.setOffline(true);
+            return void setTimeout(() => browser.setOffline(false).catch(() => {}), numbers[0]);
+        case "restart": return browser.load("Page.reload");
+        case "open": return browser.open(browser.address.replace(/\?.*|$/, "?open=" + encodeURIComponent(first)));
+        case "expect":
+        case "not": {
+            const text = `globalThis.inspect?.(${JSON.stringify(first)})`;
+            const fThere = async () => (await browser.run(text))?.includes(second);
+            if (verb === "not" && await fThere()) throw new Error(`"${second}" is in the text "${first}"`);
+            if (verb === "expect") await browser.until(fThere, `"${second}" is not in the text "${first}"`);
+            browser.fLost = browser.cable.fCut;
+            return;
+        }
+        case "look": return;
+        case "picture": return browser.picture(first);
+        case "play": {
+            const file = [join(folder, first), first].find(existsSync);
+            if (!file) throw new Error(`There is no file ${first}`);
+            return playAll(browser, readFileSync(file, "utf8").split("\n"), file);
+        }
+        case "with": {
+            const name = first.replace(/:$/, ""), {width, height, fPhone, sharpness, address, others} = browser;
+            if (!others.has(name)) {
+                others.set(name, new Browser({width, height, fPhone, sharpness}));
+                others.get(name).tell = browser.tell;
+                await others.get(name).open(address);
+            }
+            return play(others.get(name), line.slice(line.indexOf(":") + 1), folder);
+        }
+        case "say": return console.log(await browser.run(`inspect(${JSON.stringify(first)})`));
         case "profile": return console.log(await browser.profile(numbers[0]));
-        case "run": return console.log(await browser.run(rest));
+        case "run": return console.log(await browser.run(line.trim().slice(verb.length)));
     }
     throw new Error(`There is no line "${line}"`);
 }
 
+async function playAll(browser, lines, file = "") {
+    for (const [i, line] of lines.entries()) {
+        try {
+            await play(browser, line, dirname(file));
+            const [error] = [browser, ...browser.others.values()].flatMap((one) => one.errors);
+            if (error) throw new Error(`The browser's console has an error: ${error}`);
+        } catch (error) {
+            error.message = `${file && `${file}:${i + 1}: `}${line.trim()}\n${error.message}`;
+            throw error;
+        }
+    }
+}
+
 async function main([address, ...words]) {
     const options = words.filter((word) => word.startsWith("--"));
-    const [width, height] = (options.find((word) => word.startsWith("--size=")) ?? "--size=1280x800").slice(7).split("x");
-    const browser = new Browser({width: Number(width), height: Number(height), fPhone: options.includes("--phone")});
+    const [width, height] = options.find((word) => word.startsWith("--size="))?.slice(7).split("x").map(Number) ?? [];
+    const browser = new Browser({width, height, fPhone: options.includes("--phone")});
     try {
         await browser.open(address);
-        for (const line of words.filter((word) => !word.startsWith("--"))) await play(browser, line);
+        await playAll(browser, words.filter((word) => !word.startsWith("--")));
     } finally {
         await browser.close();
     }
-    process.exitCode = browser.errors.length ? 1 : 0;
 }
 
-module.exports = {Browser, play};
+module.exports = {Browser, play, playAll};
 if (require.main === module) {
     main(process.argv.slice(2)).catch((error) => {
         console.error(error.message);

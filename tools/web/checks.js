@@ -1,0 +1,191 @@
+// What .ci/run plays in a real browser: node tools/web/checks.js [NAME...]
+//
+// It needs what tools/web/browser-packages.txt lists, the page (build_web of tools/web/page.sh) and the release build.
+// Each check has a world of its own, on a port that is free. What goes wrong is told with its line, and with a picture
+// of the page in out/web/.
+const {spawn} = require("node:child_process");
+const {mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
+const http = require("node:http");
+const {cpus, tmpdir} = require("node:os");
+const {join} = require("node:path");
+const {setTimeout: pause} = require("node:timers/promises");
+const {Browser, playAll} = require("./browser.js");
+
+process.chdir(join(__dirname, "../.."));
+const kPictures = "out/web";
+const kClient = "build/release/zantalia", kWorld = "build/release/localworld";
+
+// A program that ends with the check. `said` is its first line, `done` what it wrote in all.
+class Program {
+    constructor(name, ...options) {
+        this.process = spawn(name, options, {stdio: ["ignore", "pipe", "pipe"]});
+        let text = "";
+        this.said = new Promise((resolve) => {
+            const {stdout, stderr} = this.process;
+            for (const from of [stdout, stderr]) from.setEncoding("utf8").on("data", (more) => text += more);
+            stdout.on("data", (more) => resolve(more.trim()));
+        });
+        this.done = new Promise((resolve, reject) => {
+            this.process.on("error", reject).on("close", (status) => {
+                status ? reject(new Error(`${name} ended with status ${status}:\n${text}`)) : resolve(text);
+            });
+        });
+        this.done.catch(() => {});
+    }
+    end() {
+        this.process.kill();
+        return this.done.catch(() => {});
+    }
+}
+
+class World {
+    async open() {
+        this.folder = mkdtempSync(join(tmpdir(), "zantalia-world-"));
+        this.program = new Program(kWorld, `--data=${this.folder}`, "--port=0", "--web");
+        this.address = await Promise.race([this.program.said, this.program.done]);
+        this.page = this.address + "play/";
+    }
+    async close() {
+        await this.program.end();
+        rmSync(this.folder, {recursive: true, force: true});
+    }
+}
+
+// A newcomer's evening. Then he loads the page anew, his line breaks, and he looks at something else.
+async function evening(browser, world) {
+    await browser.open(world.page);
+    await playAll(browser, ["play tools/web/newcomer.script"]);
+    const name = await browser.run(`inspect("tree").match(/"profileButton"[^]*?FixedWidthTextField.*\\n.*: (.+)/)[1]`);
+    await playAll(browser, ["restart", `expect tree "${name}"`, 'expect tree "Marlo Quince"']);
+    const ask = (words, answer) => ['tap "chat"', `text "${words}"`, "key Enter", `expect tree "${answer}"`];
+    await playAll(browser, [
+        "offline 2000", "wait 2500", ...ask("Marlo, whose cat is that?", "She owns the square."),
+        "away 1000", ...ask("How do I sign out?", "at the upper right"), `picture ${kPictures}/${browser.width}.png`]);
+}
+
+// The same pixels natively and in the page, on pages of the gallery that need no files of the world and come to rest.
+async function pictures(browser, world) {
+    const pages = ["texts", "lists", "buychips", "chatwindow", "friends", "cards", "cakegames", "buttons"];
+    const fileOf = (page) => join(world.folder, page + ".png"), script = join(world.folder, "pictures.script");
+    writeFileSync(script, pages.map((page) => `tap "${page}"\nwait 1500\npicture "${fileOf(page)}"\n`).join(""));
+    const native = new Program(kClient, "--headless", "--gallery", `--script=${script}`);
+    await Promise.all([browser.open(world.page + "?gallery"), native.done]);
+    for (const page of pages) {
+        await playAll(browser, [`tap "${page}"`]);
+        const other = readFileSync(fileOf(page)), count = `(${differences})("${other.toString("base64")}")`;
+        const isSame = async () => await browser.run(count) === 0;
+        await browser.until(isSame, "", 10000).catch(async () => {
+            const file = join(kPictures, `native-${page}.png`);
+            writeFileSync(file, other);
+            throw new Error(`${await browser.run(count)} pixels of "${page}" differ from the native ones in ${file}`);
+        });
+    }
+}
+// Runs in the page: how many pixels of its canvas are others.
+async function differences(picture) {
+    const image = new Image();
+    image.src = "data:image/png;base64," + picture;
+    await image.decode();
+    const {width, height} = image, canvas = Object.assign(document.createElement("canvas"), {width, height});
+    canvas.getContext("2d").drawImage(image, 0, 0);
+    const [one, other] = [canvas, document.getElementById("canvas")].map(
+        (from) => new Uint32Array(from.getContext("2d").getImageData(0, 0, width, height).data.buffer));
+    return one.reduce((count, pixel, i) => count + (pixel !== other[i]), 0);
+}
+
+// One plays in the page, and Ada in a window: they see and hear each other.
+async function together(browser, world) {
+    const script = join(world.folder, "ada.script");
+    writeFileSync(script, [
+        'tap "Play as a guest"', 'tap "female2"', 'tap "Not now"',
+        'tap "chat"', 'text "Good evening from a window"', "key Enter",
+        'expect tree "Good evening from a page"'].join("\n"));
+    await browser.open(world.page);
+    await playAll(browser, ["play evening/arrive.script", 'expect tree "Marlo Quince"']);
+    const ada = new Program(kClient, "--headless", `--world=${world.address}`, `--script=${script}`);
+    await Promise.all([ada.done, playAll(browser, [
+        'expect tree "Good evening from a window"', 'tap "chat"', 'text "Good evening from a page"', "key Enter"])]);
+}
+
+// A page of somebody else gets nowhere, and no name but this machine's own leads to the world.
+async function stranger(browser, world) {
+    const evil = http.createServer((_, reply) => {
+        reply.setHeader("Content-Type", "text/html").end("<!doctype html><body>");
+    });
+    await new Promise((resolve) => evil.listen(0, "127.0.0.1", resolve));
+    const elsewhere = `http://evil.example:${evil.address().port}/`;
+    const fRefused = `document.body?.textContent.includes("This page comes from elsewhere")`;
+    const refused = (what) => browser.until(
+        () => browser.run(fRefused).catch(() => false), `${what} is taken`);  // another page may be coming
+    try {
+        await browser.open(elsewhere);
+        const fLine = await browser.run(`new Promise((resolve) => {
+            const line = new WebSocket("${world.address.replace("http", "ws")}line");
+            line.onopen = () => resolve(true);
+            line.onclose = () => resolve(false);
+        })`);
+        if (fLine) throw new Error("Its WebSocket is taken");
+        const fRead = await browser.run(`fetch("${world.address}").then(() => true, () => false)`);
+        if (fRead) throw new Error("It can read what the world answers");
+
+        await browser.run(`document.body.innerHTML = '<iframe src="${world.page}">'`);
+        const isRefused = () => browser.errors.some((error) => /frame-ancestors/.test(error));
+        await browser.until(isRefused, "It can frame the page");
+
+        await browser.run(`document.body.innerHTML = '<form method="post" action="${world.page}">';
+            document.forms[0].submit()`);
+        await refused("A form that it posts");
+        await browser.open(world.page.replace("127.0.0.1", "evil.example"));
+        await refused("A name that leads here");
+    } finally {
+        evil.closeAllConnections?.();
+        evil.close();
+    }
+}
+
+// Keyboards, fingers and the way back, as input.js has them.
+async function input(browser, world) {
+    await new Program("node", "tools/web/input.js", world.page).done;
+}
+
+const kWide = {width: 1280, height: 800}, kPhone = {width: 844, height: 390, fPhone: true};
+const kChecks = {
+    mouse: [evening, kWide],
+    sideways: [evening, kPhone],
+    upright: [evening, {width: 390, height: 844, fPhone: true}],
+    input: [input, kWide],
+    pictures: [pictures, kWide],
+    together: [together, kWide],
+    stranger: [stranger, kWide],
+};
+
+async function check(name) {
+    const [play, device] = kChecks[name], began = Date.now(), heard = [];
+    const world = new World(), browser = new Browser(device);
+    browser.tell = (line) => heard.push(line);
+    try {
+        await world.open();
+        await play(browser, world);
+        console.log(`${name}: ${((Date.now() - began) / 1000).toFixed(1)} s`);
+    } catch (error) {
+        const file = join(kPictures, `failed-${name}.png`);
+        const seen = browser.page ? await browser.picture(file).then(() => `${file} shows the page. `, () => "") : "";
+        console.error(`In the browser, "${name}": ${error.message}`);
+        console.error(`Its console said at the end:\n${heard.slice(-20).join("\n")}`);
+        console.error(`${seen}Again: node tools/web/checks.js ${name}`);
+        process.exitCode = 1;
+    } finally {
+        await browser.close();
+        await world.close();
+    }
+}
+
+async function main(names) {
+    mkdirSync(kPictures, {recursive: true});
+    const waiting = names.length ? names : Object.keys(kChecks);
+    const next = async () => {
+        while (waiting.length) await check(waiting.shift());
+    };
+    await Promise.all(cpus().map(next));  // most of the time they wait
+}
+main(process.argv.slice(2));
