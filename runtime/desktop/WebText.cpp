@@ -51,6 +51,7 @@ private:
             enqueue(WebSocketReader::frame(Frame::Pong, ping));
         }
         std::vector<std::string> texts = std::exchange(reader_.messages, {});
+        if (std::erase(texts, "")) enqueue(framed(""));  // a page can't ping in another way
         if (texts.empty() && !fEnds) return read();
         fOver_ = fEnds;
         toProgram(from_, [self = shared_from_this(), end = end_, fEnds, texts = std::move(texts)]() mutable {

@@ -1,12 +1,210 @@
-// The program's own folder lies in memory, and stays with this browser.
-const kOwnFolder = "/own";
+// What the program writes below its own folder lies in memory, and stays with this browser: once a turn has ended, all
+// that it has changed goes out as one change, and of large files only the blocks that differ. So a browser that ends at
+// any moment leaves what was there after some whole turn, also of a file that is never closed, as a database.
+//
+// Pages that are open at once have one folder, as programs have elsewhere: each tells the others which files it has
+// written anew. Files that are written in place belong to the page that was there first.
+const Kept = {
+    kFolder: "/own",
+    kBlock: 16384,
+    kPatience: 5000,  // milliseconds until a browser that doesn't say whether it keeps anything has refused
+    kRest: 30000,  // after a change that it didn't take
+    changed: new Map(),  // by path: which blocks, or null for the whole file
+    going: 0,  // changes on their way
+    fShared: false,  // another page was there before
 
-if (globalThis.indexedDB) (Module.preRun ??= []).push(() => {
-    FS.mkdir(kOwnFolder);
-    FS.mount(IDBFS, {autoPersist: true}, kOwnFolder);
-    addRunDependency(kOwnFolder);
-    FS.syncfs(true, (error) => {
-        if (error) console.warn("This browser keeps nothing:", error);
-        removeRunDependency(kOwnFolder);
-    });
+    async begin() {
+        FS.mkdir(this.kFolder);
+        this.root = FS.mount(MEMFS, {}, this.kFolder);
+        // Another page of this server may keep another program's files.
+        const name = "zantalia " + new URL(".", location).pathname;
+        const late = new Promise((_, fail) => setTimeout(fail, this.kPatience, new Error("It doesn't answer")));
+        try {
+            await Promise.race([late, Promise.all([this.read(name), this.meet(name)])]);
+            this.watch();
+        } catch (error) {
+            this.refused(error);
+        }
+    },
+
+    async read(name) {
+        const answer = (asked) => new Promise((done, fail) => {
+            asked.onsuccess = () => done(asked.result);
+            asked.onerror = () => fail(asked.error);
+        });
+        const opening = indexedDB.open(name, 1);
+        opening.onupgradeneeded = () => ["files", "blocks"].forEach((part) => opening.result.createObjectStore(part));
+        const base = await answer(opening);
+        const reading = base.transaction(["files", "blocks"]);
+        const [paths, files, places, blocks] = await Promise.all(["files", "blocks"].flatMap(
+            (part) => [reading.objectStore(part).getAllKeys(), reading.objectStore(part).getAll()].map(answer)));
+        const found = new Map(paths.map((path, i) => [path, {...files[i], bytes: new Uint8Array(files[i].size)}]));
+        places.forEach(([path, n], i) => found.get(path)?.bytes.set(blocks[i], n * this.kBlock));
+        for (const [path, file] of found) this.place(path, file);
+        this.base = base;
+        // Who comes back has something to lose. Some browsers ask him, so it comes with a tap of his.
+        if (paths.length) addEventListener("pointerup", () => navigator.storage?.persist?.(), {once: true});
+    },
+
+    // Whether another page is open, which answers at once unless it sleeps.
+    async meet(name) {
+        const kMoment = 60, others = this.others = new BroadcastChannel(name);
+        await new Promise((done) => {
+            setTimeout(done, kMoment);
+            others.onmessage = ({data}) => {
+                if (data === "Who is there?") return others.postMessage("I am");
+                if (data !== "I am") return this.take(data);
+                this.fShared = true;
+                done();
+            };
+            others.postMessage("Who is there?");
+        });
+    },
+
+    find(path) {
+        const node = FS.analyzePath(path).object;
+        return node && FS.isFile(node.mode) ? node : null;
+    },
+
+    place(path, {mode, time, bytes}) {
+        if (this.find(path)) FS.unlink(path);
+        FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
+        const node = FS.create(path, mode);
+        Object.assign(node, {contents: bytes, usedBytes: bytes.length, timestamp: time});
+    },
+
+    // What another page has written. A file that is open here goes on.
+    take(files) {
+        const own = this.changed;
+        this.changed = new Map();
+        for (const file of files) {
+            const node = this.find(file.path);
+            if (node && FS.streams.some((stream) => stream?.node === node)) continue;
+            if (file.bytes) this.place(file.path, file);
+            else if (node) FS.unlink(file.path);
+        }
+        this.changed = own;
+    },
+
+    mark(path, from, to) {
+        if (!this.changed.size) queueMicrotask(() => this.goOut());
+        if (from === undefined) return this.changed.set(path, null);
+        if (!this.changed.has(path)) this.changed.set(path, new Set());
+        for (let n = Math.floor(from / this.kBlock); n * this.kBlock < to; ++n) this.changed.get(path)?.add(n);
+    },
+
+    watch() {
+        const {dir, file} = MEMFS.ops_table;
+        const around = (part, name, then) => {
+            const plain = part[name];
+            part[name] = (...given) => then(() => plain(...given), ...given);
+        };
+        const markNode = (node, ...blocks) => node.mount === this.root.mount && this.mark(FS.getPath(node), ...blocks);
+        around(file.stream, "write", (go, {node}, buffer, offset, length, at) => (markNode(node, at, at + length), go()));
+        around(file.stream, "allocate", (go, {node}, at, length) => (markNode(node, at, at + length), go()));
+        around(file.node, "setattr", (go, node, {size = node.usedBytes}) => {
+            markNode(node, Math.min(size, node.usedBytes), Math.max(size, node.usedBytes));
+            return go();
+        });
+        around(dir.node, "mknod", (go) => {
+            const node = go();
+            markNode(node);
+            return node;
+        });
+        around(dir.node, "rename", (go, node, folder, name) => {
+            const replaced = folder.contents[name];
+            if (replaced) FS.hashRemoveNode(replaced);  // else it would be found again once the new one is removed
+            markNode(node);
+            go();
+            node.parent = folder;
+            markNode(node);
+        });
+        around(dir.node, "unlink", (go, folder, name) => {
+            markNode(folder.contents[name]);
+            return go();
+        });
+    },
+
+    // What changes while another change is on its way goes out together.
+    goOut(fNow = false) {
+        if (!this.base || !this.changed.size || (!fNow && this.going) || this.fResting) return;
+        const changed = this.changed, told = [];
+        this.changed = new Map();
+        let change;
+        const failed = () => {
+            for (const path of changed.keys()) this.changed.set(path, null);
+            this.full(change?.error);
+        };
+        try {
+            change = this.base.transaction(["files", "blocks"], "readwrite");
+        } catch {  // somebody has cleared it
+            return failed();
+        }
+        const files = change.objectStore("files"), blocks = change.objectStore("blocks");
+        for (const [path, parts] of changed) {
+            const node = this.find(path), size = node?.usedBytes ?? 0;
+            if (!parts || !node) blocks.delete(IDBKeyRange.bound([path], [path, []]));
+            if (!node) {
+                files.delete(path);
+                told.push({path});
+                continue;
+            }
+            const file = {mode: node.mode, time: node.timestamp, size};
+            files.put(file, path);
+            const bytes = node.contents?.subarray(0, size) ?? new Uint8Array();
+            if (!parts) told.push({path, ...file, bytes: bytes.slice()});
+            for (const n of parts ?? Array(Math.ceil(size / this.kBlock)).keys()) {
+                const block = bytes.slice(n * this.kBlock, (n + 1) * this.kBlock);
+                block.length ? blocks.put(block, [path, n]) : blocks.delete([path, n]);
+            }
+        }
+        ++this.going;
+        change.oncomplete = () => {
+            --this.going;
+            this.fMadeRoom = false;
+            this.goOut();
+        };
+        change.onabort = () => {
+            --this.going;
+            failed();
+        };
+        change.commit?.();  // it needs this page no longer
+        this.others.postMessage(told);
+    },
+
+    // Downloads make room. When that doesn't help, he plays on, and it is tried again from time to time.
+    full(error) {
+        if (!this.fMadeRoom) {
+            this.fMadeRoom = true;
+            _web_make_room();
+            return this.goOut();
+        }
+        this.refused(error);
+        this.fResting = true;
+        setTimeout(() => {
+            this.fResting = false;
+            this.goOut();
+        }, this.kRest);
+    },
+
+    // Told once.
+    refused(error) {
+        if (this.fTold) return;
+        this.fTold = true;
+        console.warn("This browser keeps nothing:", String(error));
+        const note = document.createElement("button");
+        note.textContent = "This browser keeps nothing of Zantalia. Play as you like: next time it won't know you.";
+        note.style = "position: fixed; left: 50%; bottom: 16px; transform: translateX(-50%); max-width: 90vw; " +
+            "padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; color: #1c1338; " +
+            "font: 16px/1.4 Lato, system-ui, sans-serif; box-shadow: 0 2px 12px #0008; cursor: pointer";
+        note.onclick = () => note.remove();
+        document.body.append(note);
+        const kReading = 12000;
+        setTimeout(note.onclick, kReading);
+    },
+};
+
+if (globalThis.document) (Module.preRun ??= []).push(() => {
+    addRunDependency(Kept.kFolder);
+    Kept.begin().then(() => removeRunDependency(Kept.kFolder));
 });

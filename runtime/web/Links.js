@@ -7,7 +7,7 @@ const Requests = {
     running: new Map(),
 
     // `lines` are headers, each with a tab between name and value. With a body it is a POST.
-    async start(number, url, lines, body, fStreamed, most) {
+    async start(number, url, lines, body, fStreamed, most, fAgain = false) {
         const stop = new AbortController();
         const headers = lines.split("\n").filter(Boolean).map((line) => line.split("\t"));
         const asked = {method: body ? "POST" : "GET", headers, body};
@@ -17,6 +17,7 @@ const Requests = {
             clearTimeout(patience);
             patience = setTimeout(() => stop.abort(new Error("The server has stopped answering")), this.kPatience);
         };
+        let given = 0;
         const end = (status, text, bytes) => this.running.delete(number) && withBytes(
             bytes, (place, size) => withBytes(text, (at) => _web_answered(number, status, at, place, size)));
         try {
@@ -26,7 +27,7 @@ const Requests = {
             const parts = [];
             // Of what comes packed, nobody tells how much it will be.
             const total = reply.headers.has("Content-Encoding") ? 0 : Number(reply.headers.get("Content-Length"));
-            let loaded = 0, given = 0, reported = performance.now();
+            let loaded = 0, reported = performance.now();
             for (const reader = reply.body?.getReader(); reader;) {
                 wait();
                 const {done, value} = await reader.read();
@@ -43,6 +44,9 @@ const Requests = {
             const told = [...reply.headers].map(([name, value]) => name + ": " + value + "\n").join("");
             end(reply.status, told, await joined(parts));
         } catch (error) {
+            // A phone that slept has ended it, or it went out on a connection that was dead already.
+            const fBroken = error instanceof TypeError && this.running.get(number) === stop;
+            if (fBroken && !body && !given && !fAgain) return this.start(number, url, lines, body, fStreamed, most, true);
             end(0, String(error.message ?? error), new Uint8Array());
         } finally {
             clearTimeout(patience);
@@ -57,20 +61,46 @@ const Requests = {
 };
 
 const Lines = {
+    kQuiet: 10000,  // milliseconds until a line that says nothing is asked whether it lives
+    kPatience: 6000,
     open: new Map(),
 
     connect(number) {
         const line = new WebSocket(location.origin.replace(/^http/, "ws") + "/line");
         line.binaryType = "arraybuffer";
         this.open.set(number, line);
-        let fOpened = false;
         line.onopen = () => {
-            fOpened = true;
+            line.fOpened = true;
+            this.hears(number, line);
             _web_line_opened(number);
         };
-        line.onmessage = (message) => withBytes(
-            new Uint8Array(message.data), (place, size) => _web_line_received(number, place, size));
-        line.onclose = () => this.open.delete(number) && _web_line_closed(number, fOpened);
+        line.onmessage = (message) => {
+            this.hears(number, line);
+            const bytes = new Uint8Array(message.data);
+            if (bytes.length) withBytes(bytes, (place, size) => _web_line_received(number, place, size));
+        };
+        line.onclose = () => this.end(number, line);
+    },
+
+    // Browsers don't notice when a line dies, as where a phone leaves its network. An empty text asks the server for one.
+    hears(number, line) {
+        clearTimeout(line.waiting);
+        line.waiting = setTimeout(() => this.ask(number, line), this.kQuiet);
+    },
+    ask(number, line) {
+        if (line.readyState !== WebSocket.OPEN) return;
+        clearTimeout(line.waiting);
+        line.send("");
+        line.waiting = setTimeout(() => this.end(number, line), this.kPatience);
+    },
+    askAll() {
+        for (const [number, line] of this.open) this.ask(number, line);
+    },
+
+    end(number, line) {
+        if (this.open.get(number) !== line) return;
+        this.close(number);
+        _web_line_closed(number, !!line.fOpened);
     },
 
     send(number, bytes) {
@@ -82,6 +112,7 @@ const Lines = {
     close(number) {
         const line = this.open.get(number);
         this.open.delete(number);
+        clearTimeout(line?.waiting);
         line?.close();
     },
 };

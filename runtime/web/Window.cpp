@@ -215,6 +215,9 @@ EMSCRIPTEN_KEEPALIVE void web_shown(bool fShown) {
 EMSCRIPTEN_KEEPALIVE void web_active(bool fActive) {
     take([=](Stage& s) { s.setActive(fActive); });
 }
+EMSCRIPTEN_KEEPALIVE void web_leaves() {
+    take([](Stage& s) { s.dispatchEvent(Event("quit")); });
+}
 EMSCRIPTEN_KEEPALIVE void web_left_full_screen() {
     take([](Stage& s) { s.setDisplayState("normal"); });
 }
