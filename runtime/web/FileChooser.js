@@ -23,7 +23,7 @@ const Chooser = {
     async fitting(file, fPicture) {
         if (!fPicture) return file;
         const start = new TextDecoder("latin1").decode(await file.slice(0, 256).arrayBuffer());
-        const fKnown = /^(\x89PNG|\xFF\xD8)/.test(start) && !start.includes("Exif");
+        const fKnown = /^(.PNG|\xFF\xD8)/.test(start) && !start.includes("Exif");
         if (fKnown && file.size <= this.kLargest) return file;
         const picture = await createImageBitmap(file, {imageOrientation: "from-image"}).catch(() => null);
         if (!picture) return file;  // the program says what it makes of it

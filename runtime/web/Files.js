@@ -21,10 +21,10 @@ const Kept = {
         const late = new Promise((_, fail) => setTimeout(fail, this.kPatience, new Error("It doesn't answer")));
         try {
             await Promise.race([late, Promise.all([this.read(name), this.meet(name)])]);
-            this.watch();
         } catch (error) {
             this.refused(error);
         }
+        this.watch();
     },
 
     async read(name) {
@@ -193,9 +193,9 @@ const Kept = {
         this.fTold = true;
         console.warn("This browser keeps nothing:", String(error));
         const note = document.createElement("button");
-        note.textContent = "This browser keeps nothing of Zantalia. Play as you like: next time it won't know you.";
-        note.style = "position: fixed; left: 50%; bottom: 16px; transform: translateX(-50%); max-width: 90vw; " +
-            "padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; color: #1c1338; " +
+        note.textContent = "This browser keeps nothing here. Play as you like: next time it won't know you.";
+        note.style = "position: fixed; left: 50%; bottom: 14%; transform: translateX(-50%); width: max-content; " +
+            "max-width: 90vw; padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; color: #1c1338; " +
             "font: 16px/1.4 Lato, system-ui, sans-serif; box-shadow: 0 2px 12px #0008; cursor: pointer";
         note.onclick = () => note.remove();
         document.body.append(note);
