@@ -133,6 +133,7 @@ TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
               "echo one"
               "\x82\x08"
               "echo two");
+    EXPECT_EQ(talk(client, message(""), "\0"s), "\x82\0"s) << "the line lives";
     const std::string long_(3 << 20, 'x');
     EXPECT_EQ(talk(client, message(long_ + "!"), "!").size(), 10 + 5 + long_.size() + 1);
 
