@@ -2,13 +2,14 @@
 const Copied = {
     write(text) {
         if (navigator.clipboard) return navigator.clipboard.writeText(text).catch(() => {});
-        // The way for a page that isn't secure.
-        const give = (e) => {
-            e.clipboardData.setData("text", text);
-            e.preventDefault();
-        };
-        addEventListener("copy", give, {once: true});
+        // A page that isn't secure may copy what is selected in a field.
+        const writes = document.activeElement, field = document.createElement("textarea");
+        field.value = text;
+        field.style = "position: fixed; left: 0; top: 0; opacity: 0; font-size: 16px";
+        document.body.append(field);
+        field.select();
         document.execCommand("copy");
-        removeEventListener("copy", give);
+        field.remove();
+        writes?.focus({preventScroll: true});
     },
 };

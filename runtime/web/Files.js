@@ -2,8 +2,8 @@
 // that it has changed goes out as one change, and of large files only the blocks that differ. So a browser that ends at
 // any moment leaves what was there after some whole turn, also of a file that is never closed, as a database.
 //
-// Pages that are open at once have one folder, as programs have elsewhere: each tells the others which files it has
-// written anew. Files that are written in place belong to the page that was there first.
+// Pages that are open at once have one folder, as programs have elsewhere: each gives the others the files that it has
+// written anew. Of one that is written in place, as a database, they know nothing: only one page at a time may have it.
 const Kept = {
     kFolder: "/own",
     kBlock: 16384,
@@ -204,7 +204,8 @@ const Kept = {
     },
 };
 
-if (globalThis.document) (Module.preRun ??= []).push(() => {
+// While the program is still on its way.
+if (globalThis.document) (Module.preInit ??= []).push(() => {
     addRunDependency(Kept.kFolder);
     Kept.begin().then(() => removeRunDependency(Kept.kFolder));
 });
