@@ -1,0 +1,188 @@
+// Ends browsers, pages and lines as life does, and says what was lost by it.
+//
+//     node tools/web/stays.js http://127.0.0.1:8090/play/ [NAME...]
+const {rmdirSync} = require("node:fs");
+const {hostname} = require("node:os");
+const {setTimeout: pause} = require("node:timers/promises");
+const {Browser, playAll} = require("./browser.js");
+
+const is = (what, found, expected = true) => {
+    if (found !== expected) throw new Error(`${what}: ${found} instead of ${expected}`);
+};
+
+class Lasting extends Browser {
+    // It begins again with all that it had kept.
+    get folder() { return this.first; }
+    set folder(path) { this.first ? rmdirSync(path) : this.first = path; }
+
+    // As when a device loses its power.
+    async die() {
+        this.process.kill("SIGKILL");
+        await this.gone;
+        this.cable.close();
+        Object.assign(this, {process: undefined, page: undefined, cable: new this.cable.constructor()});
+    }
+    // His tab, at once.
+    async closePage() {
+        const {targetInfo} = await this.send("Target.getTargetInfo");
+        this.page = undefined;
+        await this.send("Target.closeTarget", {targetId: targetInfo.targetId});
+    }
+    // Before the page's own scripts.
+    async openWith(script, address) {
+        await this.open("about:blank");
+        await this.send("Page.addScriptToEvaluateOnNewDocument", {source: script});
+        await this.open(address);
+    }
+    async enter() {
+        await playAll(this, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "mainButton"']);
+    }
+}
+
+// Two files are written together and in place, as by a database, while the browser ends.
+async function killed(browser, page) {
+    const numbers = `["a", "b"].flatMap((name) => {
+        const path = "/own/" + name;
+        if (!FS.analyzePath(path).exists) return [0, 0];
+        const bytes = FS.readFile(path), number = (at) => new DataView(bytes.buffer).getUint32(at);
+        return [number(0), number(bytes.length - 4)];
+    })`;
+    for (let round = 0, last = 0; round < 5; ++round) {
+        await browser.open(page);
+        await browser.find("signInButton");
+        const found = await browser.run(numbers);
+        is(`What was kept of ${found} is of one moment`, new Set(found).size, 1);
+        is(`It went on from ${last} to ${found[0]}`, round === 0 || found[0] > last);
+        last = found[0];
+        await browser.run(`setInterval(() => {
+            globalThis.number = (globalThis.number ?? ${last}) + 1;
+            for (const name of ["a", "b"]) {
+                const file = FS.open("/own/" + name, FS.analyzePath("/own/" + name).exists ? "r+" : "w+");
+                const bytes = new Uint8Array(4);
+                new DataView(bytes.buffer).setUint32(0, number);
+                for (const at of [0, 300000]) FS.write(file, bytes, 0, 4, at);
+                FS.close(file);
+            }
+        }, 20); 0`);
+        await pause(400 + 150 * round);
+        await browser.die();
+    }
+}
+
+// What he was writing when he closed the page stands there again, and he is who he was.
+async function closed(browser, page) {
+    const comments = async () => {
+        await browser.open(page + "?open=profile%3Fuserid%3D97001");
+        await browser.find("closeProfile");
+        await playAll(browser, ["wait 1500"]);
+        await browser.tap(104, 128);
+        await playAll(browser, ["wait 500", 'tap "Comments"', "wait 1500"]);
+    };
+    const guest = `FS.readFile("/own/stored/login.json", {encoding: "utf8"})`;
+    await comments();
+    await playAll(browser, ['tap "comment"', 'text "A fine lamp"']);
+    const who = await browser.run(guest);
+    await browser.closePage();
+    await comments();
+    is("He is", await browser.run(guest), who);
+    await playAll(browser, ['expect tree "A fine lamp"']);
+}
+
+// The second page asks who plays there, and each has what the other writes.
+async function pages(browser, page) {
+    await browser.open(page);
+    await browser.enter();
+    const first = browser.page;
+    browser.page = undefined;
+    await browser.open(page);
+    await browser.find("signInButton");
+    await browser.run(`FS.writeFile("/own/stored/shared", "good day")`);
+    const second = browser.page, read = `FS.analyzePath("/own/stored/shared").exists`;
+    browser.page = first;
+    await browser.until(() => browser.run(read), "The first page doesn't have what the second one wrote");
+    await browser.run(`FS.unlink("/own/stored/shared")`);
+    browser.page = second;
+    await browser.until(async () => !await browser.run(read), "The second page still has what the first one removed");
+}
+
+const kTold = `document.body.textContent.includes("This browser keeps nothing")`;
+
+async function refused(browser, page) {
+    await browser.openWith("IDBFactory.prototype.open = () => { throw new Error('Not here') }", page);
+    await browser.enter();
+    is("It says so", await browser.run(kTold));
+}
+
+// It plays on, and keeps all once there is room.
+async function full(browser, page) {
+    await browser.openWith(`globalThis.fFull = true;
+        const commit = IDBTransaction.prototype.commit;
+        IDBTransaction.prototype.commit = function () { fFull ? this.abort() : commit.call(this); };`, page);
+    await browser.enter();
+    is("It says so", await browser.run(kTold));
+    await browser.run("fFull = false");
+    const isKept = () => browser.run("Kept.changed.size === 0 && Kept.going === 0");
+    await browser.until(isKept, "It keeps nothing though there is room", 40000);
+}
+
+// Nobody says that a line has died.
+async function dead(browser, page) {
+    await browser.open(page);
+    await browser.enter();
+    const numbers = () => browser.run(`[...Lines.open].filter(([, line]) => line.readyState === 1).map(([n]) => n).join()`);
+    const before = await numbers();
+    await browser.run(`for (const line of Lines.open.values()) line.onmessage = line.send = () => {};
+        dispatchEvent(new Event("online"))`);
+    await browser.until(async () => !["", before].includes(await numbers()), "It waits for lines that are dead", 15000);
+}
+
+// A phone's photo, which lies on its side, comes upright and small.
+async function photo(browser, page) {
+    await browser.open(page);
+    await browser.find("signInButton");
+    const found = await browser.run(`(async () => {
+        const canvas = Object.assign(document.createElement("canvas"), {width: 4000, height: 3000});
+        const context = canvas.getContext("2d");
+        context.fillStyle = "red";
+        context.fillRect(0, 0, 2000, 1500);
+        const plain = await new Promise((done) => canvas.toBlob(done, "image/jpeg"));
+        const kTurned = [0xFF, 0xE1, 0, 34, 69, 120, 105, 102, 0, 0, 77, 77, 0, 42, 0, 0, 0, 8, 0, 1,
+                         1, 18, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
+        const taken = new File([plain.slice(0, 2), new Uint8Array(kTurned), plain.slice(2)], "IMG_1.HEIC");
+        const file = await Chooser.fitting(taken, true), picture = await createImageBitmap(file);
+        context.drawImage(picture, 0, 0);
+        const red = context.getImageData(picture.width * 0.75, picture.height * 0.25, 1, 1).data[0];
+        return [file.name, picture.width, picture.height, red > 250].join(" ");
+    })()`);
+    is("The photo", found, "IMG_1.jpg 768 1024 true");
+}
+
+// At another computer's address the page isn't secure.
+async function copied(browser, page) {
+    await browser.open(page.replace("127.0.0.1", hostname()));
+    is("A secure page", await browser.run("isSecureContext"), false);
+    await playAll(browser, ['tap "nameField"', 'text "plum cake"', "key Ctrl+a", "key Ctrl+c", "wait 300"]);
+    await browser.run(`addEventListener("paste", (e) => globalThis.pasted = e.clipboardData.getData("text"))`);
+    await browser.send("Input.dispatchKeyEvent", {
+        type: "rawKeyDown", key: "v", code: "KeyV", windowsVirtualKeyCode: 86, modifiers: 2, commands: ["paste"]});
+    is("Another program gets", await browser.run("pasted"), "plum cake");
+}
+
+const kPlays = {killed, closed, pages, refused, full, dead, photo, copied};
+
+async function main([page, ...names]) {
+    for (const name of names.length ? names : Object.keys(kPlays)) {
+        const browser = new Lasting(), heard = [];
+        browser.tell = (line) => heard.push(line);
+        try {
+            await kPlays[name](browser, page);
+            console.log(`${name}: good`);
+        } catch (error) {
+            console.error(`${name}: ${error.message}\n${heard.slice(-10).join("\n")}`);
+            process.exitCode = 1;
+        } finally {
+            await browser.close();
+        }
+    }
+}
+main(process.argv.slice(2));
