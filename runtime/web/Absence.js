@@ -5,7 +5,7 @@ const Absence = {
         // The canvas hears of it first, at the document: by now the program has put aside what it holds.
         addEventListener("visibilitychange", () => document.hidden ? Kept.goOut(true) : Lines.askAll());
         addEventListener("pagehide", ({persisted}) => {
-            if (persisted || !Canvas.element) return;
+            if (persisted || !Canvas.element?.isConnected) return;
             _web_leaves();
             Turns.take();
             Kept.goOut(true);

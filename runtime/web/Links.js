@@ -46,7 +46,7 @@ const Requests = {
         } catch (error) {
             // A phone that slept has ended it, or it went out on a connection that was dead already.
             const fBroken = error instanceof TypeError && this.running.get(number) === stop;
-            if (fBroken && !body && !given && !fAgain) return this.start(number, url, lines, body, fStreamed, most, true);
+            if (fBroken && !body && !(fStreamed && given) && !fAgain) return this.start(number, url, lines, body, fStreamed, most, true);
             end(0, String(error.message ?? error), new Uint8Array());
         } finally {
             clearTimeout(patience);
