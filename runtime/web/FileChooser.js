@@ -29,13 +29,13 @@ const Chooser = {
         if (!picture) return file;  // the program says what it makes of it
         for (let longest = this.kPhoto;; longest *= 0.8) {
             const scale = Math.min(1, longest / Math.max(picture.width, picture.height));
-            const canvas = Object.assign(document.createElement("canvas"), {
-                width: Math.max(1, Math.round(picture.width * scale)), height: Math.max(1, Math.round(picture.height * scale))});
+            const [width, height] = [picture.width, picture.height].map((size) => Math.ceil(size * scale));
+            const canvas = Object.assign(document.createElement("canvas"), {width, height});
             const context = canvas.getContext("2d");
             context.fillStyle = "white";
-            context.fillRect(0, 0, canvas.width, canvas.height);
+            context.fillRect(0, 0, width, height);
             context.imageSmoothingQuality = "high";
-            context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+            context.drawImage(picture, 0, 0, width, height);
             const bytes = await new Promise((done) => canvas.toBlob(done, "image/jpeg", 0.85));
             if (bytes.size <= this.kLargest) return new File([bytes], file.name.replace(/(\.\w*)?$/, ".jpg"));
         }

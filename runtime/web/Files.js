@@ -100,7 +100,7 @@ const Kept = {
             part[name] = (...given) => then(() => plain(...given), ...given);
         };
         const markNode = (node, ...blocks) => node.mount === this.root.mount && this.mark(FS.getPath(node), ...blocks);
-        around(file.stream, "write", (go, {node}, buffer, offset, length, at) => (markNode(node, at, at + length), go()));
+        around(file.stream, "write", (go, {node}, _, from, length, at) => (markNode(node, at, at + length), go()));
         around(file.stream, "allocate", (go, {node}, at, length) => (markNode(node, at, at + length), go()));
         around(file.node, "setattr", (go, node, {size = node.usedBytes}) => {
             markNode(node, Math.min(size, node.usedBytes), Math.max(size, node.usedBytes));
@@ -195,8 +195,8 @@ const Kept = {
         const note = document.createElement("button");
         note.textContent = "This browser keeps nothing here. Play as you like: next time it won't know you.";
         note.style = "position: fixed; left: 50%; bottom: 14%; transform: translateX(-50%); width: max-content; " +
-            "max-width: 90vw; padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; color: #1c1338; " +
-            "font: 16px/1.4 Lato, system-ui, sans-serif; box-shadow: 0 2px 12px #0008; cursor: pointer";
+            "max-width: 90vw; padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; " +
+            "color: #1c1338; font: 16px/1.4 Lato, system-ui, sans-serif; box-shadow: 0 2px 12px #0008; cursor: pointer";
         note.onclick = () => note.remove();
         document.body.append(note);
         const kReading = 12000;

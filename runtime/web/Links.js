@@ -46,7 +46,9 @@ const Requests = {
         } catch (error) {
             // A phone that slept has ended it, or it went out on a connection that was dead already.
             const fBroken = error instanceof TypeError && this.running.get(number) === stop;
-            if (fBroken && !body && !(fStreamed && given) && !fAgain) return this.start(number, url, lines, body, fStreamed, most, true);
+            if (fBroken && !body && !(fStreamed && given) && !fAgain) {
+                return this.start(number, url, lines, body, fStreamed, most, true);
+            }
             end(0, String(error.message ?? error), new Uint8Array());
         } finally {
             clearTimeout(patience);
@@ -82,7 +84,8 @@ const Lines = {
         line.onclose = () => this.end(number, line);
     },
 
-    // Browsers don't notice when a line dies, as where a phone leaves its network. An empty text asks the server for one.
+    // Browsers don't notice when a line dies, as where a phone leaves its network. The server answers an empty text
+    // with another.
     hears(number, line) {
         clearTimeout(line.waiting);
         line.waiting = setTimeout(() => this.ask(number, line), this.kQuiet);

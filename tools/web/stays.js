@@ -129,7 +129,8 @@ async function full(browser, page) {
 async function dead(browser, page) {
     await browser.open(page);
     await browser.enter();
-    const numbers = () => browser.run(`[...Lines.open].filter(([, line]) => line.readyState === 1).map(([n]) => n).join()`);
+    const numbers = () => browser.run(
+        `[...Lines.open].filter(([, line]) => line.readyState === 1).map(([number]) => number).join()`);
     const before = await numbers();
     await browser.run(`for (const line of Lines.open.values()) line.onmessage = line.send = () => {};
         dispatchEvent(new Event("online"))`);
