@@ -46,9 +46,9 @@ const Kept = {
         if (paths.length) addEventListener("pointerup", () => navigator.storage?.persist?.(), {once: true});
     },
 
-    // Whether another page is open, which answers at once unless it sleeps.
+    // Whether another page is open, which answers soon unless it sleeps. The program takes longer to come.
     async meet(name) {
-        const kMoment = 60, others = this.others = new BroadcastChannel(name);
+        const kMoment = 250, others = this.others = new BroadcastChannel(name);
         await new Promise((done) => {
             setTimeout(done, kMoment);
             others.onmessage = ({data}) => {
