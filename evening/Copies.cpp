@@ -25,8 +25,11 @@ bool Copies::begin(const std::string& what) {
     if (running_.size() == kSideBySide) waitForOne();
     std::fflush(nullptr);
     int moved[2];
-    if (pipe(moved) != 0) return false;
-    const pid_t child = fork();
+    const pid_t child = pipe(moved) == 0 ? fork() : -1;
+    if (child < 0) {
+        std::perror("A running program can't be copied here");
+        std::_Exit(1);
+    }
     if (child == 0) {
         endIfHanging(kHangs);
         number_ = times_;

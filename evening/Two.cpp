@@ -1,8 +1,5 @@
 #include "evening/Two.h"
 
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -197,19 +194,12 @@ private:
 
 Companion::Companion(const std::string& name, const Day::Settings& settings, std::int64_t date, Answer answer)
     : name_(name), answer_(std::move(answer)) {
-    int ends[2];
-    std::fflush(nullptr);
-    const pid_t child = socketpair(AF_UNIX, SOCK_STREAM, 0, ends) == 0 ? fork() : -1;
-    if (child < 0) throw std::runtime_error("Can't start another process");
-    close(ends[child == 0 ? 0 : 1]);
-    wire_ = std::make_unique<Wire>(ends[child == 0 ? 1 : 0]);
-    if (child > 0) return;
-    // Without a date the companion has gone, or the first process has said what went wrong, or will.
-    while (date > 0) {
-        const auto play = [&] { return std::to_string(playBeside(name, *wire_, settings, date)); };
-        date = std::atoll(apart(play).c_str());
-    }
-    std::_Exit(0);
+    wire_ = std::make_unique<Wire>(beside([&](int line) {
+        const Wire wire(line);
+        // Without a date the companion has gone, or the first process has said what went wrong, or will.
+        for (std::int64_t now = date; now > 0;)
+            now = std::atoll(apart([&] { return std::to_string(playBeside(name, wire, settings, now)); }).c_str());
+    }));
 }
 
 void Companion::play(const std::string& line, Script::Done done) {

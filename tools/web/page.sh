@@ -1,13 +1,18 @@
 # Sourced by ./run --web: builds the page for browsers.
 source "$(dirname "${BASH_SOURCE[0]}")/kit.sh"
 
-# build/web/page has all that a browser asks for, each file also packed ahead.
-build_web() {
-    local page=build/web/page file
+# build_for_web TARGET...: "evening" is for node, and called as build/release/evening is.
+build_for_web() {
     web_kit
     # CMake looks for a compiler once: another one needs a new set-up.
     grep -qs "^CMAKE_TOOLCHAIN_FILE:.*=$WEB_KIT/" build/web/CMakeCache.txt || rm -f build/web/build.ninja
-    build web zantalia
+    build web "$@"
+}
+
+# build/web/page has all that a browser asks for, each file also packed ahead.
+build_web() {
+    local page=build/web/page file
+    build_for_web zantalia
     cp -u runtime/web/page/* "$page"
     for file in "$page"/*; do
         [[ $file == *.@(gz|symbols) || $file.gz -nt $file ]] && continue

@@ -1,6 +1,7 @@
 #include "evening/apart.h"
 
 #include <sys/resource.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -34,6 +35,34 @@ std::string apart(const std::function<std::string()>& play) {
     waitpid(child, &status, 0);
     if (WIFSIGNALED(status)) return strsignal(WTERMSIG(status));
     return status && words.empty() ? "It ended too early" : words;
+}
+
+int beside(const std::function<void(int line)>& play) {
+    int ends[2];
+    std::fflush(nullptr);
+    const pid_t child = socketpair(AF_UNIX, SOCK_STREAM, 0, ends) == 0 ? fork() : -1;
+    if (child < 0) throw std::runtime_error("Can't start another process");
+    close(ends[child == 0 ? 0 : 1]);
+    if (child > 0) return ends[0];
+    play(ends[1]);
+    std::_Exit(0);
+}
+
+static constexpr const char* kGone = "The other player's process is gone";
+
+void sendOn(int line, const std::string& bytes) {
+    for (std::size_t sent = 0; sent < bytes.size();) {
+        const ssize_t more = send(line, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+        if (more <= 0) throw std::runtime_error(kGone);
+        sent += std::size_t(more);
+    }
+}
+
+std::string receiveOn(int line) {
+    char bytes[1 << 14];
+    const ssize_t size = recv(line, bytes, sizeof bytes, 0);
+    if (size <= 0) throw std::runtime_error(kGone);
+    return {bytes, std::size_t(size)};
 }
 
 void endIfHanging(unsigned seconds) {
