@@ -20,3 +20,10 @@ build_web() {
         gzip -9nc "$file" >"$page/new" && mv "$page/new" "$file.gz"
     done
 }
+
+# make_page FOLDER: client and world in one page. Any web server can hand out that folder.
+make_page() {
+    build_for_web alone
+    mkdir -p "$1"
+    cp -ru build/web/alone/zantalia.* runtime/web/page/* content "$1"
+}

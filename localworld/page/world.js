@@ -1,0 +1,1 @@
+Module.onRuntimeInitialized = () => _open_world();
