@@ -1,8 +1,12 @@
 #include "runtime/FontFace.h"
 
 #include <cairo.h>
+#include <fcntl.h>
 #include <hb-ot.h>
 #include <hb.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <cstring>
 
@@ -120,16 +124,31 @@ std::shared_ptr<Pixels> halved(const Pixels& from) {
     return to;
 }
 
+// Mapped, not read, and once for all faces in it. None when that can't be done.
+hb_blob_t* fontFile(const std::string& path) {
+    static auto& files = *new std::unordered_map<std::string, hb_blob_t*>;
+    auto [entry, fNew] = files.try_emplace(path, nullptr);
+    if (!fNew) return entry->second;
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat status{};
+    if (file < 0) return nullptr;
+    void* bytes = MAP_FAILED;
+    if (fstat(file, &status) == 0) bytes = mmap(nullptr, std::size_t(status.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+    close(file);
+    if (bytes == MAP_FAILED) return nullptr;
+    return entry->second = hb_blob_create(
+               static_cast<const char*>(bytes), unsigned(status.st_size), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+}
+
 }  // namespace
 
 const FontFace* FontFace::open(const std::string& file, int number, bool fSlant) {
     static auto& faces = *new std::unordered_map<std::string, const FontFace*>;  // kept to the end
     auto [entry, fNew] = faces.try_emplace(file + '#' + std::to_string(number) + (fSlant ? "/" : ""), nullptr);
     if (!fNew) return entry->second;
-    hb_blob_t* blob = hb_blob_create_from_file_or_fail(file.c_str());  // mapped, not read
+    hb_blob_t* blob = fontFile(file);
     if (!blob) return nullptr;
     hb_face_t* data = hb_face_create(blob, number);
-    hb_blob_destroy(blob);
     if (hb_face_get_glyph_count(data) == 0) {
         hb_face_destroy(data);
         return nullptr;

@@ -6,6 +6,7 @@
 #include <array>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "runtime/Files.h"
@@ -60,12 +61,21 @@ std::map<std::string, Family, std::less<>>& families() {
     return all;
 }
 
+// Fonts that the device was asked for.
+struct {
+    std::set<std::string> asked, coming;
+    int missed = 0;
+    std::vector<std::function<void()>> whenMore;
+} more;
+
 const FontFace* openByName(const std::string& file, int number = 0, bool fSlant = false) {
     if (file.find('/') != std::string::npos) return FontFace::open(file, number, fSlant);
     std::error_code error;
     for (const fs::path folder : Fonts::folders()) {
         if (fs::exists(folder / file, error)) return FontFace::open(folder / file, number, fSlant);
     }
+    if (more.asked.insert(file).second && Fonts::fetch(file)) more.coming.insert(file);
+    more.missed += more.coming.contains(file);
     return nullptr;
 }
 
@@ -105,7 +115,12 @@ std::string& sharedForms() {
     return language;
 }
 
-const FontFace* openCjk(bool fBold, std::string_view language) {
+struct FaceFile {
+    std::string file;
+    int number = 0;
+};
+
+FaceFile cjkFile(bool fBold, std::string_view language) {
     if (language.empty()) language = sharedForms();
     int number = 2;  // simplified Chinese
     if (language.starts_with("ja")) number = 0;
@@ -114,7 +129,7 @@ const FontFace* openCjk(bool fBold, std::string_view language) {
         if (language.starts_with(traditional)) number = 3;
     }
     if (language == "zh-HK" || language == "zh_HK") number = 4;
-    return openByName(fBold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc", number);
+    return {fBold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc", number};
 }
 
 bool isCjk(char32_t c, hb_script_t script) {
@@ -146,23 +161,36 @@ const FontFace* searchFiles(char32_t c, bool fBold) {
     return nullptr;
 }
 
-const FontFace* findFaceWith(char32_t c, bool fBold, std::string_view language) {
-    const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), c);
-    std::vector<const FontFace*> candidates;
-    if (isCjk(c, script)) candidates.push_back(openCjk(fBold, language));
-    for (auto [known, file] : kScriptFiles) {
-        if (known != script) continue;
-        candidates.push_back(openByName(std::string(file) + (fBold ? "-Bold.ttf" : "-Regular.ttf")));
-        candidates.push_back(openByName(std::string(file) + "-Regular.ttf"));
-    }
-    for (const FontFace* face : candidates) {
+// The first that has the character; none while one comes that may have it.
+const FontFace* firstWith(char32_t c, const std::vector<FaceFile>& files) {
+    for (const auto& [file, number] : files) {
+        const FontFace* face = openByName(file, number);
         if (face && face->has(c)) return face;
-    }
-    if (const FontFace* face = searchFiles(c, fBold)) return face;
-    for (const FontFace* face : {openByName("NotoColorEmoji.ttf"), openCjk(fBold, language)}) {
-        if (face && face->has(c)) return face;
+        if (more.coming.contains(file)) break;
     }
     return nullptr;
+}
+
+const FontFace* findFaceWith(char32_t c, bool fBold, std::string_view language) {
+    const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), c);
+    std::vector<FaceFile> files;
+    if (isCjk(c, script)) files.push_back(cjkFile(fBold, language));
+    for (auto [known, file] : kScriptFiles) {
+        if (known != script) continue;
+        files.push_back({std::string(file) + (fBold ? "-Bold.ttf" : "-Regular.ttf")});
+        files.push_back({std::string(file) + "-Regular.ttf"});
+    }
+    const int missed = more.missed;
+    const FontFace* face = firstWith(c, files);
+    if (face || more.missed != missed) return face;
+    if (const FontFace* found = searchFiles(c, fBold)) return found;
+    return firstWith(c, {{"NotoColorEmoji.ttf"}, cjkFile(fBold, language)});
+}
+
+// The character, whether it is bold, and its language.
+std::map<std::tuple<char32_t, bool, std::string>, const FontFace*>& facesFound() {
+    static std::map<std::tuple<char32_t, bool, std::string>, const FontFace*> found;
+    return found;
 }
 
 struct EmojiRange {
@@ -219,18 +247,35 @@ const FontFace& Fonts::face(std::string_view name, bool fBold, bool fItalic) {
     Family& family = familyOf(name);
     const int style = fBold + 2 * fItalic;
     const FontFace*& face = family.opened[style];
-    if (!face) face = openByName(family.files[style], 0, family.fSlanted[style]);
-    if (!face) face = openByName("Lato-Regular.ttf");
-    if (!face) throw std::runtime_error("No font: " + family.files[style] + " is in no folder of fonts");
-    return *face;
+    if (face) return *face;
+    const int missed = more.missed;
+    face = openByName(family.files[style], 0, family.fSlanted[style]);
+    if (face) return *face;
+    const FontFace* other = openByName("Lato-Regular.ttf");
+    if (!other) throw std::runtime_error("No font: " + family.files[style] + " is in no folder of fonts");
+    if (more.missed == missed) face = other;
+    return *other;
 }
 
 const FontFace* Fonts::faceWith(char32_t c, bool fBold, std::string_view language) {
-    static std::map<std::tuple<char32_t, bool, std::string>, const FontFace*> found;
-    auto [entry, fNew] = found.try_emplace({c, fBold, std::string(language.empty() ? sharedForms() : language)});
-    if (fNew) entry->second = isEmoji(c) ? openByName("NotoColorEmoji.ttf") : nullptr;
-    if (fNew && (!entry->second || !entry->second->has(c))) entry->second = findFaceWith(c, fBold, language);
-    return entry->second;
+    auto [entry, fNew] = facesFound().try_emplace({c, fBold, std::string(language.empty() ? sharedForms() : language)});
+    if (!fNew) return entry->second;
+    const int missed = more.missed;
+    const FontFace* face = isEmoji(c) ? firstWith(c, {{"NotoColorEmoji.ttf"}}) : nullptr;
+    if (!face && more.missed == missed) face = findFaceWith(c, fBold, language);
+    entry->second = face;
+    if (more.missed != missed) facesFound().erase(entry);
+    return face;
+}
+
+int Fonts::numMissed() { return more.missed; }
+
+void Fonts::whenMore(std::function<void()> layOutAnew) { more.whenMore.push_back(std::move(layOutAnew)); }
+
+void Fonts::came(const std::string& file) {
+    more.coming.erase(file);
+    std::erase_if(facesFound(), [](const auto& one) { return !one.second; });
+    for (const auto& layOutAnew : std::exchange(more.whenMore, {})) layOutAnew();
 }
 
 Fonts::Outline Fonts::outline(std::string_view text, const TextFormat& format) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,14 @@ public:
     static const FontFace* faceWith(char32_t c, bool fBold, std::string_view language = {});
     // Whether the character is a coloured picture by itself.
     static bool isEmoji(char32_t c);
+
+    // A device may have fonts that come when they are first needed: another face, or none, stands for them meanwhile.
+    // How often that has happened; whoever has shown letters since tells how to lay them out anew.
+    static int numMissed();
+    static void whenMore(std::function<void()> layOutAnew);
+    // What the device answers to that: the file lies beside the others now, or there is none.
+    static void came(const std::string& file);
+    static bool fetch(const std::string& file);  // false: this device has no more than lie here
 };
 
 }  // namespace runtime

@@ -1,5 +1,6 @@
 #include "runtime/TextField.h"
 
+#include "runtime/Fonts.h"
 #include "runtime/Recorder.h"
 #include "runtime/TextFieldInput.h"
 #include "runtime/TextLayout.h"
@@ -260,7 +261,13 @@ const TextLayout& TextField::layout() const {
         composed.replace(input_->begin(), input_->end(), input_->composition, format);
         content = &composed;
     }
+    const int missed = Fonts::numMissed();
     layout_ = std::make_unique<TextLayout>(*content, default_, options);
+    if (Fonts::numMissed() != missed) {
+        Fonts::whenMore([field = Weak<TextField>(const_cast<TextField*>(this))] {
+            if (field) field->contentChanged();
+        });
+    }
     return *layout_;
 }
 

@@ -104,7 +104,7 @@ private:
             return before;
         if (before && isJoined(c)) return before;
         if (Fonts::isEmoji(c) || (i + 1 < int(text_.size()) && text_[i + 1] == 0xFE0F)) {
-            static const FontFace* emoji = Fonts::faceWith(0x1F600, false);
+            const FontFace* emoji = Fonts::faceWith(0x1F600, false);
             if (emoji && emoji->has(c)) return emoji;
         }
         if (style.face->has(c)) return style.face;
@@ -350,8 +350,9 @@ std::shared_ptr<const TextParagraph> TextParagraph::get(const Source& source) {
     std::shared_ptr<const TextParagraph>& entry = kept[keyOf(source)];
     if (entry) return entry;
     auto paragraph = std::make_shared<TextParagraph>();
+    const int missed = Fonts::numMissed();
     ParagraphMaker(source, *paragraph).make();
-    entry = paragraph;
+    if (Fonts::numMissed() == missed) entry = paragraph;
     if (kept.size() > limit) {
         std::erase_if(kept, [](const auto& item) { return item.second.use_count() == 1; });
         limit = std::max<std::size_t>(2048, kept.size() * 2);
