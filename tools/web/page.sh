@@ -17,7 +17,7 @@ build_web() {
     for file in "$page"/*; do
         [[ $file == *.@(gz|symbols) || $file.gz -nt $file ]] && continue
         say "Packing ${file##*/}"
-        gzip -9nc "$file" >"$page/new" && mv "$page/new" "$file.gz"
+        libdeflate-gzip -12 -c "$file" >"$page/new" && mv "$page/new" "$file.gz"
     done
 }
 

@@ -1,0 +1,60 @@
+// What ships with the program comes in packages, as tools/web/data.js makes them: the first one before the program
+// begins, the others behind its first picture. It finds all files from the beginning; what it opens before that has
+// come makes it wait for the package.
+const Shipped = {
+    kFolder: "/data",
+    packages: [],  // of those that haven't come, the files
+    fAsked: false,
+
+    addressOf: (number) => `data${number}.pack`,
+
+    async begin() {
+        const reply = await fetch(this.addressOf(0));
+        if (!reply.ok) throw new Error(`The first package of data didn't come: ${reply.status}`);
+        const bytes = new Uint8Array(await reply.arrayBuffer()), end = bytes.indexOf(10);
+        this.packages = JSON.parse(new TextDecoder().decode(bytes.subarray(0, end))).map(
+            (files, number) => files.map(([name, size]) => this.enter(name, size, number)));
+        this.take(0, bytes.subarray(end + 1));
+    },
+
+    enter(name, size, number) {
+        const path = `${this.kFolder}/${name}`;
+        FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
+        const node = FS.create(path, 0o444);
+        node.usedBytes = size;
+        node.stream_ops = {...node.stream_ops, open: () => this.packages[number] && this.wait(number)};
+        return node;
+    },
+
+    take(number, bytes) {
+        let at = 0;
+        for (const node of this.packages[number] ?? []) node.contents = bytes.subarray(at, at += node.usedBytes);
+        this.packages[number] = null;
+    },
+
+    // A text of bytes is all that a browser lets one wait for.
+    wait(number) {
+        const request = new XMLHttpRequest();
+        request.open("GET", this.addressOf(number), false);
+        request.overrideMimeType("text/plain; charset=x-user-defined");
+        request.send();
+        if (request.status !== 200) throw new FS.ErrnoError(5);  // EIO
+        this.take(number, Uint8Array.from(request.responseText, (letter) => letter.charCodeAt(0)));
+    },
+
+    // One after the other, each as soon as there is nothing better to do.
+    async bringAll() {
+        if (this.fAsked) return;
+        this.fAsked = true;
+        for (const number of this.packages.keys()) {
+            if (!this.packages[number]) continue;
+            const reply = await fetch(this.addressOf(number), {priority: "low"}).catch(() => null);
+            if (reply?.ok) this.take(number, new Uint8Array(await reply.arrayBuffer()));
+        }
+    },
+};
+
+if (globalThis.document) (Module.preRun ??= []).push(() => {
+    addRunDependency(Shipped.kFolder);
+    Shipped.begin().then(() => removeRunDependency(Shipped.kFolder), abort);
+});
