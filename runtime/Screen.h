@@ -42,6 +42,8 @@ protected:
     std::optional<double> drawingDue() const;
     void setRefreshRate(double picturesPerSecond);
     virtual void present(const Pixels&) {}
+    // What the last picture shows in another way than the one before.
+    const std::vector<Rect>& changedAreas() const { return painter_.changedAreas(); }
 
 private:
     void draw(double moving = 0);

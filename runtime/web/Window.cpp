@@ -19,7 +19,8 @@
 EM_JS(void, web_open, (const char* title), { Canvas.open(UTF8ToString(title)); });
 EM_JS(void, web_wake, (), { Turns.soon(); });
 EM_JS(void, web_ask_for_picture, (), { Canvas.askForPicture(); });
-EM_JS(void, web_show, (const void* pixels, int width, int height), { Canvas.show(pixels, width, height); });
+EM_JS(void, web_show, (const void* pixels, int width, int height, int x, int y, int across, int down),
+      { Canvas.show(pixels, width, height, x, y, across, down); });
 EM_JS(void, web_set_full_screen, (bool fFull), { Canvas.setFull(fFull); });
 EM_JS(void, web_keep_lit, (bool fLit), { Canvas.keepLit(fLit); });
 EM_JS(void, web_write, (const char* kind, const char* text, int begin, int end, bool fAnew),
@@ -190,8 +191,13 @@ void Window::followCursor() {
 void Window::present(const Pixels& pixels) {
     std::vector<std::uint32_t>& shown = native_->shown;
     shown.resize(std::size_t(pixels.width()) * std::size_t(pixels.height()));
-    recolour(pixels.row(0), shown.size(), shown.data());
-    web_show(shown.data(), pixels.width(), pixels.height());
+    for (const Rect& area : changedAreas()) {
+        const int x = int(area.x), y = int(area.y), across = int(area.width), down = int(area.height);
+        for (int row = y; row < y + down; ++row) {
+            recolour(pixels.row(row) + x, across, shown.data() + std::size_t(row) * pixels.width() + x);
+        }
+        web_show(shown.data(), pixels.width(), pixels.height(), x, y, across, down);
+    }
 }
 
 static Modifiers modifiersOf(int held) { return {(held & 1) != 0, (held & 2) != 0, (held & 4) != 0}; }
