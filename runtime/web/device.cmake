@@ -1,9 +1,12 @@
 # What the browser edition is built with: included by the root's CMakeLists.txt.
 set(CMAKE_CXX_FLAGS_RELEASE "-Oz") # all of it comes over the line
 add_compile_options(-fwasm-exceptions -msimd128)
-# Long loops: only so does the compiler take several values at once. The painter's have it everywhere.
-set_source_files_properties(runtime/Bitmap.cpp runtime/PixelTools.cpp runtime/Pixels.cpp runtime/SoundEngine.cpp
-  PROPERTIES COMPILE_OPTIONS -O2 SKIP_PRECOMPILE_HEADERS ON SKIP_UNITY_BUILD_INCLUSION ON)
+# What runs in each frame, and long loops, are worth their size. The painter has flags of its own.
+foreach(hot Bitmap Container DisplayObject DrawList Geometry PixelTools Pixels Recorder Ref Screen Shape SoundEngine Sprite
+            TextField Turned web/Window)
+  set_source_files_properties(runtime/${hot}.cpp PROPERTIES COMPILE_OPTIONS -O2 SKIP_PRECOMPILE_HEADERS ON
+    SKIP_UNITY_BUILD_INCLUSION ON)
+endforeach()
 file(GLOB PAGE_SCRIPTS CONFIGURE_DEPENDS runtime/web/*.js)
 list(PREPEND PAGE_SCRIPTS ${CMAKE_SOURCE_DIR}/runtime/web/Page.js) # the others use what it has
 list(REMOVE_DUPLICATES PAGE_SCRIPTS)
@@ -12,10 +15,3 @@ add_link_options(-fwasm-exceptions -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=128MB 
 foreach(script ${PAGE_SCRIPTS})
   add_link_options("SHELL:--pre-js ${script}")
 endforeach()
-# What runs in each frame is worth its size. The painter has flags of its own.
-foreach(hot Container DisplayObject DrawList Geometry Recorder Ref Screen Shape Sprite TextField Turned)
-  set_source_files_properties(runtime/${hot}.cpp PROPERTIES COMPILE_OPTIONS "-O2" SKIP_PRECOMPILE_HEADERS ON
-    SKIP_UNITY_BUILD_INCLUSION ON)
-endforeach()
-set_source_files_properties(runtime/web/Window.cpp PROPERTIES COMPILE_OPTIONS "-O2" SKIP_PRECOMPILE_HEADERS ON
-  SKIP_UNITY_BUILD_INCLUSION ON)
