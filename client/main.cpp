@@ -7,6 +7,7 @@
 
 #include "client/Options.h"
 #include "client/boot/Version.h"
+#include "client/core/web/SystemLink.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/gallery/Gallery.h"
 #include "client/partners.h"
@@ -101,6 +102,7 @@ Program::Program(const Options& options) : options_(options), data_(options) {
 
     if (!options.script.empty()) {
         script_ = runtime::make<runtime::Script>(*screen_, textOf(options.script), options.script);
+        script_->setOpen([](const std::string& link) { return SystemLink::navigateTo(link); });
         script_->start([this](const std::string& error) {
             if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
             if (!error.empty() || options_.seconds == 0) Loop::get().quit(error.empty() ? 0 : 1);
