@@ -7,7 +7,8 @@
 
 namespace runtime {
 
-constexpr std::size_t kKeptBytes = 128u << 20;
+// A program of 32 bits lives where memory is short.
+constexpr std::size_t kKeptBytes = (sizeof(void*) > 4 ? 128u : 48u) << 20;
 
 Kept<KeptPicture>& keptPictures() {
     static auto& kept = *new Kept<KeptPicture>(kKeptBytes);  // drawings may live until the very end

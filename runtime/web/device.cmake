@@ -10,7 +10,8 @@ endforeach()
 file(GLOB PAGE_SCRIPTS CONFIGURE_DEPENDS runtime/web/*.js)
 list(PREPEND PAGE_SCRIPTS ${CMAKE_SOURCE_DIR}/runtime/web/Page.js) # the others use what it has
 list(REMOVE_DUPLICATES PAGE_SCRIPTS)
-add_link_options(-fwasm-exceptions -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=128MB -sSTACK_SIZE=4MB
+add_link_options(-fwasm-exceptions -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=128MB
+  -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05 -sSTACK_SIZE=4MB
   -sEXPORTED_FUNCTIONS=_main,_malloc,_free -sEXPORTED_RUNTIME_METHODS=UTF8ToString,stringToNewUTF8)
 foreach(script ${PAGE_SCRIPTS})
   add_link_options("SHELL:--pre-js ${script}")
