@@ -90,10 +90,7 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     gamePort_ = servers_.back()->port();
     servers_.push_back(runtime::Server::http(
         reach, fWeb ? runtime::Server::kWholeNetwork : "127.0.0.1", webPort,
-        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) {
-            runtime::HttpReply found = answer(query);
-            found.status == 404 && elsewhere ? elsewhere(query, reply) : reply(std::move(found));
-        },
+        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) { reply(answer(query)); },
         {"/line", game}));
     webPort_ = servers_.back()->port();
 }

@@ -189,8 +189,6 @@ public:
     std::string pageFolder;           // the folder with the program for it
     std::function<int()> sisterPort;  // where the other town's web server is; 0: nowhere
 
-    runtime::HttpService elsewhere;  // has the files that don't lie in content(), if anybody has
-
     const std::string& content() const { return content_; }
     // What designers have written down in NAME.json there. Throws when that is broken.
     const runtime::Json& plan(const std::string& name) const;

@@ -20,10 +20,3 @@ build_web() {
         libdeflate-gzip -12 -c "$file" >"$page/new" && mv "$page/new" "$file.gz"
     done
 }
-
-# make_page FOLDER: client and world in one page. Any web server can hand out that folder.
-make_page() {
-    build_for_web alone
-    mkdir -p "$1"
-    cp -ru build/web/alone/zantalia.* runtime/web/page/* content "$1"
-}
