@@ -19,8 +19,8 @@
 EM_JS(void, web_open, (const char* title), { Canvas.open(UTF8ToString(title)); });
 EM_JS(void, web_wake, (), { Turns.soon(); });
 EM_JS(void, web_ask_for_picture, (), { Canvas.askForPicture(); });
-EM_JS(void, web_show, (const void* pixels, int width, int height, int x, int y, int across, int down),
-      { Canvas.show(pixels, width, height, x, y, across, down); });
+EM_JS(void, web_show, (const void* pixels, int width, int height, int x, int y),
+      { Canvas.show(pixels, width, height, x, y); });
 EM_JS(void, web_set_full_screen, (bool fFull), { Canvas.setFull(fFull); });
 EM_JS(void, web_keep_lit, (bool fLit), { Canvas.keepLit(fLit); });
 EM_JS(void, web_write, (const char* kind, const char* text, int begin, int end, bool fAnew),
@@ -34,7 +34,7 @@ EM_JS(char*, web_cursor_of, (const void* pixels, int width, int height, double x
 namespace runtime {
 
 struct Window::Native {
-    std::vector<std::uint32_t> shown;   // as a canvas wants it
+    std::vector<std::uint32_t> part;    // of the picture, as a canvas wants it
     std::vector<std::string> pictures;  // of the own cursor that is shown
     int pictureVersion = 0;
     std::string cursor;
@@ -56,6 +56,7 @@ static struct {
     Stage* stage;
     std::optional<double> keyboardTop;  // on a phone's screen
     bool fWritten;                      // the browser's text field has changed
+    bool fCleared;                      // the canvas has got a size, and shows nothing
 } page;
 
 static void take(std::function<void(Stage&)> event) {
@@ -96,6 +97,9 @@ void Window::takeInput() {
     for (const auto& event : std::exchange(page.events, {})) guarded("Input", [&] { event(stage()); });
     followStage();
     followCursor();
+    if (!page.fCleared || frames().empty()) return;
+    const Pixels& pixels = picture();
+    if (page.fCleared) present(pixels);
 }
 
 static TextField* writtenIn(Stage& s) { return s.wantsText() ? dynamic_cast<TextField*>(s.focus()) : nullptr; }
@@ -188,15 +192,38 @@ void Window::followCursor() {
     if (cursor != n.cursor) web_set_cursor((n.cursor = std::move(cursor)).c_str());
 }
 
-void Window::present(const Pixels& pixels) {
-    std::vector<std::uint32_t>& shown = native_->shown;
-    shown.resize(std::size_t(pixels.width()) * std::size_t(pixels.height()));
-    for (const Rect& area : changedAreas()) {
-        const int x = int(area.x), y = int(area.y), across = int(area.width), down = int(area.height);
-        for (int row = y; row < y + down; ++row) {
-            recolour(pixels.row(row) + x, across, shown.data() + std::size_t(row) * pixels.width() + x);
+// Each part that goes to a canvas has its price, in some browsers a high one: what lies close together goes as one.
+static std::vector<Rect> partsOf(const std::vector<Rect>& changed) {
+    constexpr double kPrice = 4000;  // pixels
+    const auto area = [](const Rect& r) { return r.width * r.height; };
+    std::vector<Rect> parts;
+    for (Rect next : changed) {
+        for (auto part = parts.begin(); part != parts.end();) {
+            const Rect both = next.united(*part);
+            if (area(both) - area(next) - area(*part) > kPrice) {
+                ++part;
+                continue;
+            }
+            next = both;
+            parts.erase(part);
+            part = parts.begin();
         }
-        web_show(shown.data(), pixels.width(), pixels.height(), x, y, across, down);
+        parts.push_back(next);
+    }
+    return parts;
+}
+
+void Window::present(const Pixels& pixels) {
+    const bool fAll = std::exchange(page.fCleared, false);
+    const Rect all{0, 0, double(pixels.width()), double(pixels.height())};
+    std::vector<std::uint32_t>& shown = native_->part;
+    for (const Rect& part : fAll ? std::vector{all} : partsOf(changedAreas())) {
+        const int x = int(part.x), y = int(part.y), width = int(part.width), height = int(part.height);
+        shown.resize(std::size_t(width) * std::size_t(height));
+        for (int row = 0; row < height; ++row) {
+            recolour(pixels.row(y + row) + x, std::size_t(width), shown.data() + std::size_t(row) * std::size_t(width));
+        }
+        web_show(shown.data(), width, height, x, y);
     }
 }
 
@@ -209,7 +236,10 @@ EMSCRIPTEN_KEEPALIVE void web_draw() {
 }
 
 EMSCRIPTEN_KEEPALIVE void web_resized(int width, int height) {
-    take([=](Stage& s) { s.resize(width, height); });
+    take([=](Stage& s) {
+        s.resize(width, height);
+        page.fCleared = true;
+    });
 }
 EMSCRIPTEN_KEEPALIVE void web_shown(bool fShown) {
     take([=](Stage& s) {

@@ -72,8 +72,6 @@ const Canvas = {
         if (width === this.element.width && height === this.element.height) return;  // it would become black
         this.element.width = width;
         this.element.height = height;
-        const shown = this.shown;  // there again where it has grown and shrunk in one go
-        if (shown?.[1] === width && shown[2] === height) this.context.putImageData(this.imageOf(...shown), 0, 0);
         _web_resized(width, height);
     },
 
@@ -96,21 +94,10 @@ const Canvas = {
         });
     },
 
-    // The program's memory as a picture, which goes with the next that it gets.
-    imageOf(pixels, width, height) {
-        const data = this.image?.data;
-        const fSame = data?.buffer === HEAPU8.buffer && data.byteOffset === pixels && this.image.width === width &&
-            this.image.height === height;
-        if (!fSame) {
-            this.image = new ImageData(new Uint8ClampedArray(HEAPU8.buffer, pixels, width * height * 4), width, height);
-        }
-        return this.image;
-    },
-
-    // Of the picture only what has changed.
-    show(pixels, width, height, x, y, across, down) {
-        this.context.putImageData(this.imageOf(pixels, width, height), 0, 0, x, y, across, down);
-        this.shown = [pixels, width, height];
+    // A part of the picture, in the program's memory.
+    show(pixels, width, height, x, y) {
+        const bytes = new Uint8ClampedArray(HEAPU8.buffer, pixels, width * height * 4);
+        this.context.putImageData(new ImageData(bytes, width, height), x, y);
         Shipped.bringAll();  // what the first picture didn't need
     },
 
