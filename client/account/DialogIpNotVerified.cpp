@@ -9,6 +9,7 @@
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/ask.h"
+#include "runtime/DeviceKeys.h"
 #include "runtime/Json.h"
 
 namespace zantalia {
@@ -29,7 +30,10 @@ public:
     }
     static void open(Player& player) {
         const Ref<LocaleTextField> email = player.isEmailVerified() ? nullptr : buildTextEntry(250, 26);
-        if (email) email->setMaxChars(250);
+        if (email) {
+            email->setMaxChars(250);
+            takesAddress(*email);
+        }
         make<DialogIpNotVerified>(player, email)->showModal();
     }
 

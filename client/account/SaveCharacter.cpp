@@ -36,6 +36,7 @@
 #include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/textFields.h"
+#include "runtime/DeviceKeys.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Json.h"
 #include "runtime/Stage.h"
@@ -163,6 +164,7 @@ void SaveCharacter::initSignInEmail() {
     initInputField("textinputName");
     fields_[0].text->setRestrict("a-zA-Z0-9 ");
     initInputField("textinputEmail");
+    takesAddress(*fields_[1].text);
     initInputField("textinputPassword", true);
     initInputField("textinputPasswordConfirm", true);
     initYears();

@@ -6,6 +6,7 @@
 #include "client/protocol/JspPosts.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/ask.h"
+#include "runtime/DeviceKeys.h"
 
 namespace zantalia {
 
@@ -26,6 +27,7 @@ DialogEmailVerify::DialogEmailVerify(bool isYoung, Ref<LocaleTextField> address)
       isYoung_(isYoung),
       address_(std::move(address)) {
     address_->setName("emailAddress");
+    takesAddress(*address_);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogEmailVerify::onSubmit);
 }
 

@@ -29,6 +29,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/textFields.h"
 #include "runtime/Clock.h"
+#include "runtime/DeviceKeys.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Meant.h"
@@ -69,6 +70,7 @@ FrontPage::FrontPage()
     language_->listen("click", this, &FrontPage::nextLanguage);
     addChild(language_);
 
+    takesAddress(*field("nameField"));
     for (const char* name : {"nameField", "passwordField"}) field(name)->listen("change", this, &FrontPage::showTexts);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {

@@ -1,6 +1,7 @@
 // Keys, and what input methods and the keyboards of phones write. They write into a text field of the browser that
 // nobody sees. It holds the same text as the program's: so they can correct a word, write a whole one for a swipe, or
-// take it back, and the program is told what has changed.
+// take it back, and the program is told what has changed. On a phone it lies over the program's: whoever rests a finger
+// on the text gets the menu that he has everywhere else, with "Paste".
 const Keys = {
     fWrites: false,
     field: null,  // the one in use
@@ -8,16 +9,13 @@ const Keys = {
     kind: "",
     text: "",  // the program's
     fComposes: false,
-    left: 0,  // of the program's text field, and its caret, in the canvas's units
-    caret: 0,
+    box: [0, 0, 0, 0],  // of the program's text field: left, top, width, height, as it lies on the canvas
+    caret: [0, 0, 0],  // left, top, height
 
     listen() {
         const make = (name, more) => {
             const field = document.createElement(name);
-            // With smaller letters a phone would bring them nearer.
-            field.style = "position: fixed; left: 0; top: 0; width: 1px; height: 1em; border: 0; padding: 0; opacity: 0; " +
-                "font-size: 16px; pointer-events: none; resize: none; white-space: pre; overflow: hidden; " +
-                "-webkit-user-select: text; user-select: text";
+            field.className = "written";
             field.tabIndex = -1;
             for (const [type, fStarts] of [["compositionstart", true], ["compositionend", false]]) {
                 field.addEventListener(type, () => {
@@ -38,12 +36,12 @@ const Keys = {
             return Object.assign(field, more);
         };
         this.fields = {text: make("textarea"), secret: make("input", {type: "password", autocomplete: "off"})};
-        document.body.append(...Object.values(this.fields));
+        for (const field of Object.values(this.fields)) {
+            document.body.append(field);
+            Pointer.listen(field);
+        }
         addEventListener("keydown", (e) => this.pressed(e));
-        addEventListener("keyup", (e) => {
-            Back.guard();
-            _web_key_released(e.keyCode, this.letterOf(e), this.held(e));
-        });
+        addEventListener("keyup", (e) => _web_key_released(e.keyCode, this.letterOf(e), this.held(e)));
         addEventListener("paste", (e) => {
             e.preventDefault();
             withBytes(e.clipboardData.getData("text"), _web_pasted);
@@ -52,7 +50,10 @@ const Keys = {
         document.addEventListener("selectionchange", () => {
             const fMoved = this.fWrites && !this.fComposes && document.activeElement === this.field &&
                 this.field.value === this.text && this.selection() !== this.selected;
-            if (fMoved) this.written();
+            if (!fMoved) return;
+            // After a tap the caret is where the program has put it.
+            if (Pointer.hasJustTapped()) this.field.setSelectionRange(...this.selected.split(" "));
+            else this.written();
         });
     },
 
@@ -70,7 +71,7 @@ const Keys = {
             this.field = field;
             this.kind = kind;
             const fPlain = kind === "text" || kind === "lines";
-            field.inputMode = kind === "digits" ? "numeric" : "text";
+            field.inputMode = {digits: "numeric", address: "email"}[kind] ?? "text";
             field.enterKeyHint = kind === "lines" ? "enter" : "go";
             field.autocapitalize = kind === "lines" ? "sentences" : "off";
             field.spellcheck = fPlain;
@@ -101,14 +102,30 @@ const Keys = {
         this.field = null;
     },
 
-    // Input methods open their lists there.
-    standAt(left, x, y, height) {
+    standAt(box, caret) {
         const scale = Canvas.element.clientWidth / Canvas.element.width;
-        this.left = left * scale;
-        this.caret = x * scale;
-        if (Device.hasTouchScreen()) return Canvas.fit();
-        const [pageX, pageY] = Canvas.toPage(x, y);
-        Object.assign(this.field.style, {left: pageX + "px", top: pageY + "px", height: height * scale + "px"});
+        this.box = box.map((one) => one * scale);
+        this.caret = caret.map((one) => one * scale);
+        Device.hasTouchScreen() ? Canvas.fit() : this.place();
+    },
+
+    // On a computer input methods open their lists at the caret. On a phone it stays in a corner until the keyboard is
+    // there, and where that covers the text: browsers would move the page to show it.
+    place() {
+        const kLetters = 16, kLine = 1.2 * kLetters;  // with smaller ones a phone would come nearer
+        const {field, box: [left, top, width, height], caret: [x, y, line]} = this;
+        if (!field) return;
+        const fOver = Canvas.fCovered && line > 0 && Canvas.isSeen(left, top, width, height);
+        let style = "";
+        if (fOver) {
+            const scale = line / kLine;
+            style = `transform: matrix(${Canvas.matrixAt(left, top, scale)}); width: ${width / scale}px; ` +
+                `height: ${height / scale}px; padding: ${Math.max(0, y - top) / scale}px 2px 0`;
+        } else if (!Device.hasTouchScreen()) {
+            style = `transform: matrix(${Canvas.matrixAt(x, y)}); height: ${line}px`;
+        }
+        field.classList.toggle("over", fOver);
+        if (style !== field.at) field.style = field.at = style;
     },
 
     // Tells the program what has changed: what stood between two places is another text now.
@@ -129,6 +146,7 @@ const Keys = {
     },
 
     pressed(e) {
+        if (!e.altKey && !e.metaKey) Back.guard();  // with these some keys go back themselves
         const kComposing = 229;
         // A phone's Enter sends, also what its keyboard is still at work on.
         if (e.isComposing && Device.hasTouchScreen() && e.key === "Enter") this.fComposes = false;

@@ -2,41 +2,77 @@
 const Pointer = {
     fingers: [],  // the browser's numbers of those that are down; the program counts from 0
     fDown: false,
+    fRests: false,  // the last one on a text
+    tappedAt: -Infinity,  // there
 
-    listen(canvas) {
-        const on = (type, listener) => canvas.addEventListener(type, listener, {passive: false});
-        // Else the browser scrolls, zooms, selects, or gives the keys to somebody else.
+    // On the canvas, or on the browser's text field that lies over it.
+    listen(element) {
+        const fText = element !== Canvas.element;
+        const on = (type, listener) => element.addEventListener(type, listener, {passive: false});
+        // Else the browser scrolls, zooms, selects, or gives the keys to somebody else. A finger that rests on a text is
+        // for its own menu.
         for (const type of ["touchstart", "touchmove", "touchend", "mousedown", "contextmenu", "gesturestart", "dragstart"]) {
-            on(type, (e) => e.preventDefault());
+            on(type, (e) => fText && (this.fRests || /touchstart|contextmenu/.test(type)) || e.preventDefault());
         }
         on("pointerdown", (e) => {
-            if (e.pointerType === "touch") return this.tell(_web_finger_down, e, this.numberOf(e));
-            canvas.setPointerCapture(e.pointerId);
+            if (e.pointerType === "touch") {
+                this.tell(_web_finger_down, e, this.numberOf(e));
+                return fText && this.waitForRest(e);
+            }
+            element.setPointerCapture(e.pointerId);
             this.follow(e);
         });
         on("pointermove", (e) => {
-            if (e.pointerType === "touch") return this.tell(_web_finger_moved, e, this.numberOf(e));
+            if (e.pointerType === "touch") {
+                if (!this.fingers.includes(e.pointerId)) return;
+                const kStill = 10;
+                if (Math.hypot(e.clientX - this.restX, e.clientY - this.restY) > kStill) clearTimeout(this.resting);
+                return this.tell(_web_finger_moved, e, this.numberOf(e));
+            }
             this.tell(_web_moved, e);
             this.follow(e);
         });
         on("pointerup", (e) => {
             Back.guard();
             if (e.pointerType !== "touch") return this.follow(e);
+            clearTimeout(this.resting);
+            if (!this.fingers.includes(e.pointerId)) return;
+            if (fText) this.tappedAt = performance.now();
             this.tell(_web_finger_up, e, this.numberOf(e));
             delete this.fingers[this.numberOf(e)];
         });
-        // The browser has taken it, as for a gesture of its own or a call: that was no tap.
-        on("pointercancel", (e) => {
-            this.fDown = false;
-            _web_pointer_lost(e.pointerType === "touch" ? this.numberOf(e) : -1);
-            delete this.fingers[this.numberOf(e)];
-        });
+        on("pointercancel", (e) => this.lose(e));
         on("pointerleave", (e) => e.pointerType === "touch" || _web_pointer_left());
         on("wheel", (e) => {
             e.preventDefault();
             const kLine = 33, way = e.deltaY || (e.shiftKey ? e.deltaX : 0);  // with Shift some turn it sideways
             _web_wheel(-way / [kLine, 1, 1 / 8][e.deltaMode], Keys.held(e));
         });
+    },
+
+    // The browser has taken it, as for a gesture or a menu of its own, or a call: that was no tap.
+    lose(e) {
+        clearTimeout(this.resting);
+        this.fDown = false;
+        if (e.pointerType === "touch" && !this.fingers.includes(e.pointerId)) return;
+        _web_pointer_lost(e.pointerType === "touch" ? this.numberOf(e) : -1);
+        delete this.fingers[this.numberOf(e)];
+    },
+
+    // Before the browser finds so, too.
+    waitForRest(e) {
+        const kRest = 350;
+        this.fRests = false;
+        Object.assign(this, {restX: e.clientX, restY: e.clientY});
+        clearTimeout(this.resting);
+        this.resting = setTimeout(() => {
+            this.fRests = true;
+            this.lose(e);
+        }, kRest);
+    },
+    hasJustTapped() {
+        const kMoment = 400;
+        return performance.now() - this.tappedAt < kMoment;
     },
 
     // A button that comes or goes while another one is down is told as a move.

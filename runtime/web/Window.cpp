@@ -6,6 +6,7 @@
 #include "runtime/Clipboard.h"
 #include "runtime/Clock.h"
 #include "runtime/Cursor.h"
+#include "runtime/DeviceKeys.h"
 #include "runtime/Inspector.h"
 #include "runtime/KeyCodes.h"
 #include "runtime/LastTap.h"
@@ -26,7 +27,9 @@ EM_JS(void, web_keep_lit, (bool fLit), { Canvas.keepLit(fLit); });
 EM_JS(void, web_write, (const char* kind, const char* text, int begin, int end, bool fAnew),
       { Keys.write(UTF8ToString(kind), UTF8ToString(text), begin, end, fAnew); });
 EM_JS(void, web_stop_writing, (), { Keys.stop(); });
-EM_JS(void, web_write_at, (double left, double x, double y, double height), { Keys.standAt(left, x, y, height); });
+EM_JS(void, web_write_at,
+      (double left, double top, double width, double height, double x, double y, double line),
+      { Keys.standAt([ left, top, width, height ], [ x, y, line ]); });
 EM_JS(void, web_set_cursor, (const char* name), { Canvas.element.style.cursor = UTF8ToString(name); });
 EM_JS(char*, web_cursor_of, (const void* pixels, int width, int height, double x, double y),
       { return stringToNewUTF8(Canvas.cursorOf(pixels, width, height, x, y)); });
@@ -42,7 +45,7 @@ struct Window::Native {
     Weak<DisplayObject> writesIn;
     std::string written;  // what the browser's text field holds, and where its caret is
     std::pair<int, int> selection;
-    Rect caret;
+    std::pair<Rect, Rect> place;  // of the text field, and in it the caret
     bool fFullScreen = false;
     bool fAwake = false;
 
@@ -107,6 +110,7 @@ static TextField* writtenIn(Stage& s) { return s.wantsText() ? dynamic_cast<Text
 static const char* kindOf(const TextField& field) {
     const std::optional<std::string> allowed = field.restrict_();
     if (field.displayAsPassword()) return "secret";
+    if (isForAddress(field)) return "address";
     if (allowed == "0-9" || allowed == "0-9 ") return "digits";
     if (allowed && !allowed->starts_with('^')) return "name";
     return field.multiline() ? "lines" : "text";
@@ -129,9 +133,10 @@ void Window::Native::followText(Stage& s) {
         selection = selected;
         web_write(kindOf(*field), written.c_str(), selected.first, selected.second, fAnew);
     }
-    const Rect at = field->matrixTo(nullptr) * field->caretBox();
-    if (fAnew || at != caret) web_write_at(field->bounds(nullptr).x, at.x, at.y, at.height);
-    caret = at;
+    const std::pair at{field->bounds(nullptr), field->matrixTo(nullptr) * field->caretBox()};
+    const auto& [box, caret] = at;
+    if (fAnew || at != place) web_write_at(box.x, box.y, box.width, box.height, caret.x, caret.y, caret.height);
+    place = at;
 }
 
 void Window::followStage() {
@@ -324,6 +329,8 @@ EMSCRIPTEN_KEEPALIVE void web_composed(int begin, int end, const char* text, int
         s.compose(text, caret);
     });
 }
+// How many things Escape would close, one after the other.
+EMSCRIPTEN_KEEPALIVE int web_count_open() { return page.stage && countOpen ? countOpen(*page.stage) : 0; }
 // `top` of a phone's keyboard on the stage, less than none when it is away.
 EMSCRIPTEN_KEEPALIVE void web_covered(double top) {
     const auto keyboard = top < 0 ? std::nullopt : std::optional(top);

@@ -38,7 +38,7 @@ const Canvas = {
         this.fCovered = covered > 0;
         if (fUpright && covered) {
             const size = Math.min(1, above / high), most = wide - width / size;
-            const from = Math.min(Math.max(0, Math.max(Keys.left - 12, Keys.caret + 40 - width / size)), most);
+            const from = Math.min(Math.max(0, Math.max(Keys.box[0] - 12, Keys.caret[0] + 40 - width / size)), most);
             this.lie(size, 0, 0, size, left - from * size, top + above - high * size);
         } else if (fUpright) {
             this.lie(0, 1, -1, 0, left + width, top);
@@ -47,7 +47,9 @@ const Canvas = {
         }
         this.measure(wide, high);
         const scale = this.element.height / high;
+        this.bottom = top + above;  // of what is seen
         _web_covered(!covered ? -1 : (fUpright ? high : above) * scale);
+        Keys.place();
     },
 
     coveredBelow(bottom) {
@@ -81,8 +83,20 @@ const Canvas = {
         return [(d * (x - e) - c * (y - f)) / all * scale, (a * (y - f) - b * (x - e)) / all * scale];
     },
     toPage(x, y) {
-        const [a, b, c, d, e, f] = this.matrix, scale = this.element.clientWidth / this.element.width;
-        return [(a * x + c * y) * scale + e, (b * x + d * y) * scale + f];
+        const scale = this.element.clientWidth / this.element.width;
+        return this.matrixAt(x * scale, y * scale).slice(4);
+    },
+
+    // How something lies in the page that lies there on the canvas, which has grown by `scale`.
+    matrixAt(x, y, scale = 1) {
+        const [a, b, c, d, e, f] = this.matrix;
+        return [...[a, b, c, d].map((one) => one * scale), a * x + c * y + e, b * x + d * y + f];
+    },
+    isSeen(x, y, width, height) {
+        return [[x, y], [x + width, y + height]].every((corner) => {
+            const below = this.matrixAt(...corner)[5];
+            return below >= 0 && below <= this.bottom + 1;
+        });
     },
 
     // The program draws right before the browser shows its next picture.

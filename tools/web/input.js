@@ -67,6 +67,9 @@ const kPlays = [
         await b.keyboard(336);
         is("The picture stands while he writes", (await b.run("Canvas.matrix")).slice(0, 4), "1,0,0,1");
         for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
+        is("The keyboard is for addresses", await b.run("Keys.field.inputMode"), "email");
+        const [x, y] = await b.find("nameField");
+        is("A finger held there is the browser's", await b.run(`document.elementFromPoint(${x}, ${y}) === Keys.field`), true);
         await b.tapOn("passwordField");
         is("No keyboard learns passwords", await b.run("document.activeElement.type"), "password");
         await b.insert("secret");
@@ -94,6 +97,9 @@ const kPlays = [
         await b.run("history.back()");
         await pause(700);
         is("Back closes the menu", await b.run("!placeOf('Sign out')"), true);
+        await b.run("history.back()");
+        await pause(700);
+        is("Twice back is still in the game", await b.run("!!placeOf('Account')"), true);
         for (const away of [40, 80, 120, 160]) {
             await touch(away === 40 ? "touchStart" : "touchMove", {x: 400 - away, y: 200, id: 0}, {x: 400 + away, y: 200, id: 1});
         }

@@ -9,6 +9,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/DeviceKeys.h"
 
 namespace zantalia {
 
@@ -115,6 +116,7 @@ AcsettingText::AcsettingText(const Options& options)
           options.emptyHint, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Violet)))) {
     field_->setName("settingText");
     if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
+    if (options.fAddress) takesAddress(*field_);
     hint_->setTouchable(false);
     hint_->setPosition(6, (field_->height() - hint_->height()) / 2);
     field_->listen("focusIn", this, [this] { updateHint(true); });

@@ -69,6 +69,7 @@ public:
         FString emptyHint = {};
         std::string usual = {};
         int cchMax = -1;
+        bool fAddress = false;
     };
     explicit AcsettingText(const Options& options);
 

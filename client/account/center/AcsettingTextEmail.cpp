@@ -24,7 +24,8 @@ FString shownAddress(const Player& player) {
 bool fHasAddress(const Player& player) { return player.isEmailVerified() && !player.getEmailVerified().empty(); }
 
 AcsettingTextEmail::AcsettingTextEmail(Player& player)
-    : AcsettingText({.usual = fHasAddress(player) && !player.isYoung() ? player.getEmailVerified() : ""}),
+    : AcsettingText({.usual = fHasAddress(player) && !player.isYoung() ? player.getEmailVerified() : "",
+                     .fAddress = true}),
       player_(&player),
       buttonPrivacy(smallButton(LS("account.privacy"), Btncontrol::Function(this, &AcsettingTextEmail::onPrivacy))) {
     onSubmit_ = {this, &AcsettingTextEmail::onSubmitEmail};

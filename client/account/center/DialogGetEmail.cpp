@@ -5,6 +5,7 @@
 #include "client/core/text/HelperString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/DeviceKeys.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -19,6 +20,7 @@ DialogGetEmail::Fields DialogGetEmail::makeFields() {
             240, 24, false, false, std::nullopt, TextHelper::setFormat(12, Klocalefont::NORMAL, Colors::Ink)),
         TextHelper::buildWrappedText(TextHelper::setFormat(13, Klocalefont::BOLD, errorColor()), FS(" "), 240)};
     fields.tfEmail->setName("email");
+    takesAddress(*fields.tfEmail);
     return fields;
 }
 
