@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "runtime/DeviceKeys.h"
 #include "runtime/GpuStage.h"
 #include "runtime/InputEvents.h"
 #include "runtime/LastTap.h"
@@ -35,6 +36,9 @@ static void onKey(Event& event) {
     if (!open.empty()) Ref<DisplayObject>(open.front())->dispatchEvent(Event("escape"));
 }
 
-void Escape::watch(Stage& stage) { stage.addEventListener("keyUp", Listener(onKey)); }
+void Escape::watch(Stage& stage) {
+    stage.addEventListener("keyUp", Listener(onKey));
+    countOpen = [](const Stage& shown) { return int(open(shown).size()); };
+}
 
 }  // namespace zantalia
