@@ -43,7 +43,8 @@ struct Window::Native {
     std::string cursor;
     int keyboardRequests = 0;
     Weak<DisplayObject> writesIn;
-    std::string written;  // what the browser's text field holds, and where its caret is
+    const char* kind = "";  // of the browser's text field
+    std::string written;    // what it holds, and where its caret is
     std::pair<int, int> selection;
     std::pair<Rect, Rect> place;  // of the text field, and in it the caret
     bool fFullScreen = false;
@@ -125,13 +126,14 @@ void Window::Native::followText(Stage& s) {
         if (std::exchange(writesIn, nullptr)) web_stop_writing();
         return;
     }
-    const bool fAnew = fAsked || writesIn != field;
+    const char* now = kindOf(*field);  // a password's shows what to write there until somebody does
+    const bool fAnew = std::exchange(kind, now) != std::string_view(now) || fAsked || writesIn != field;
     const std::pair selected{field->selectionBegin(), field->selectionEnd()};
     if (fAnew || fChanged || selected != selection || field->text() != written) {
         writesIn = field;
         written = field->text();
         selection = selected;
-        web_write(kindOf(*field), written.c_str(), selected.first, selected.second, fAnew);
+        web_write(kind, written.c_str(), selected.first, selected.second, fAnew);
     }
     const std::pair at{field->bounds(nullptr), field->matrixTo(nullptr) * field->caretBox()};
     const auto& [box, caret] = at;

@@ -61,6 +61,10 @@ const kPlays = [
     ["writing at a computer", kComputer, async (b) => {
         await b.tapOn("nameField");
         for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
+        await b.enter();
+        for (const name of ["Account", "Keep your character", "textinputPassword"]) await b.tapOn(name);
+        await b.text("marmalade");
+        is("A password where words stood", await b.written(), "marmalade");
     }],
     ["writing on a phone held upright", kUpright, async (b) => {
         await b.tapOn("nameField");
