@@ -33,7 +33,8 @@ const Pointer = {
             this.follow(e);
         });
         on("pointerup", (e) => {
-            Back.guard();
+            const kBack = 3;  // a mouse's own key for it
+            if (e.button !== kBack) Back.guard();
             if (e.pointerType !== "touch") return this.follow(e);
             clearTimeout(this.resting);
             if (!this.fingers.includes(e.pointerId)) return;

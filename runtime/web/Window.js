@@ -26,10 +26,13 @@ const Canvas = {
     // Whoever writes there reads what stands above the keyboard: then the picture stands, too, as large as before, and
     // shows the part with the text.
     fit() {
-        const {left, top, width, height: seen} = this.free.getBoundingClientRect();
+        const seen = visualViewport;
+        // Some phones push the page up for a keyboard, and leave it there when that goes.
+        if (seen?.scale < 1.01 && seen.pageTop > 0) scrollTo(0, 0);
+        const {left, top, width, height: free} = this.free.getBoundingClientRect();
         // Some browsers make the page smaller for a keyboard, others only what is seen of it.
         const fWrites = Keys.fWrites && Device.hasTouchScreen();
-        const height = fWrites && width === this.width ? Math.max(seen, this.height) : seen;
+        const height = fWrites && width === this.width ? Math.max(free, this.height) : free;
         Object.assign(this, {width, height});
         const fUpright = Device.hasTouchScreen() && height > 1.2 * width &&
             !screen.orientation?.type.startsWith("landscape");  // as where two programs share a screen
