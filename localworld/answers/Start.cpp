@@ -275,6 +275,12 @@ std::string ownTexts(const std::string& texts) {
     return own;
 }
 
+// Programs ask for texts and fonts in their own language, whichever that is. An empty answer says that there are none:
+// browsers show a refusal as a fault.
+bool isOfOneLanguage(const std::string& path) {
+    return path.starts_with("/config/strings_") || path.starts_with("/games/info/fonts/fonts_");
+}
+
 // "/cdn/", "/image/" and "/" all lead to the one folder.
 HttpReply file(const World& world, const HttpQuery& query) {
     std::string path = runtime::formDecode(query.path());
@@ -293,7 +299,7 @@ HttpReply file(const World& world, const HttpQuery& query) {
     constexpr std::string_view kOwnTexts = "/config/overrides_strings_en.properties";
     const bool fOwnTexts = path == kOwnTexts;
     auto bytes = runtime::Files::readAnywhere(world.content() + (fOwnTexts ? "/config/strings_en.properties" : path));
-    if (!bytes) return {404, ""};
+    if (!bytes) return {isOfOneLanguage(path) ? 200 : 404, ""};
     if (fOwnTexts) bytes = ownTexts(*bytes);
     if (fPacked) bytes = runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}});
     return unlessKept(query, {200, std::move(*bytes), fPacked ? "application/zip" : typeOf(path)});

@@ -343,7 +343,7 @@ std::string WordCollection::properties(const std::string& language) const {
 
 HttpReply WordCollection::texts(const std::string& language) const {
     const std::string lines = properties(language);
-    if (lines.empty()) return {404, ""};
+    if (lines.empty()) return {200, ""};
     return {200, runtime::writeZip({{"strings_" + language + ".properties", lines}}), "application/zip"};
 }
 

@@ -28,7 +28,8 @@ struct TranslationsTest : TownTest {
         runtime::HttpQuery query;
         query.url = "http://127.0.0.1:8090/cdn/config/" + name + "?v=1";
         const runtime::HttpReply reply = world->answer(query);
-        if (!name.ends_with(".zip") || reply.status != 200) return reply.status == 200 ? reply.body : "";
+        EXPECT_EQ(reply.status, 200);
+        if (!name.ends_with(".zip") || reply.body.empty()) return reply.body;
         return runtime::readZip(reply.body, 1 << 20)->at(0).bytes;
     }
     // Until her words have been read. Whoever is silent too long is gone.

@@ -796,7 +796,8 @@ TEST_F(WorldTest, FilesComeFromTheContentFolderOnly) {
     };
     for (const char* path :
          {"/cdn/config/strings_en.properties.zip?v=1", "/image/i/world/cafe/room.xml", "/i/audio/buttons/standard.mp3",
-          "/image/personal/marlo/head.png", "/config/properties.xml"}) {
+          "/image/personal/marlo/head.png", "/config/properties.xml", "/cdn/config/strings_en_us.properties.zip",
+          "/cdn/games/info/fonts/fonts_xx.zip"}) {
         EXPECT_EQ(status(path), 200) << path;
     }
     for (const char* path : {"/cdn/../data/config.xml", "/image/%2e%2e/README.md", "/cdn//../../README.md", "/missing",
