@@ -1,6 +1,10 @@
-// The loudspeakers. What would mix beside the page is for secure ones only, which none in a home's network is.
+// The loudspeakers. Blocks of sound lie ready there, one after the other, so that it goes on while the page is at work.
+// What would mix beside the page is for secure ones only, which none in a home's network is.
 const Sound = {
-    kMoments: 4096,  // a picture that takes 90 ms makes no gap
+    kMoments: 1024,  // of a block
+    kLeast: 3000,    // moments that lie ready
+    kMost: 12000,    // the same at first and after a gap, for some seconds
+    kFade: 200,
     kSilentTurn: 250,
 
     open(rate) {
@@ -8,19 +12,10 @@ const Sound = {
         // As phones have it for games: their silent switch counts, and the music of others goes on.
         if (navigator.audioSession) navigator.audioSession.type = "ambient";
         this.context = new AudioContext({sampleRate: rate});
-        this.mixer = this.context.createScriptProcessor(this.kMoments, 0, 2);
-        this.mixer.onaudioprocess = ({outputBuffer}) => {
-            const place = _web_mix(this.kMoments) / 4, mixed = HEAPF32.subarray(place, place + 2 * this.kMoments);
-            for (const side of [0, 1]) {
-                const out = outputBuffer.getChannelData(side);
-                for (let i = 0; i < this.kMoments; ++i) out[i] = mixed[2 * i + side];
-            }
-        };
         return true;
     },
 
     start() {
-        this.mixer.connect(this.context.destination);
         // A page may sound only once somebody has touched it, and a call may end that.
         for (const type of ["pointerup", "touchend", "keydown"]) addEventListener(type, () => this.follow());
         document.addEventListener("visibilitychange", () => this.follow());
@@ -34,7 +29,14 @@ const Sound = {
         if (fMay && context.state !== "running") context.resume().catch(() => {});
         if (document.hidden && context.state === "running") context.suspend();
         clearInterval(this.silent);
-        if (context.state === "running" || context.state === "closed") return;
+        if (context.state === "running") {
+            if (!this.line) this.begin();
+            return;
+        }
+        // What still lies there would be heard when he comes back.
+        this.line?.disconnect();
+        this.line = null;
+        if (context.state === "closed") return;
         // What nobody hears ends all the same: else it would sound later, all at once.
         let then = performance.now();
         this.silent = setInterval(() => {
@@ -44,6 +46,42 @@ const Sound = {
             }
             then = now;
         }, this.kSilentTurn);
+    },
+
+    begin() {
+        this.line = this.context.createGain();
+        this.line.connect(this.context.destination);
+        this.end = 0;
+        this.fill(this.line);
+    },
+
+    // Again whenever a block has been heard.
+    fill(line) {
+        if (line !== this.line) return;
+        const {context, kMoments, kFade} = this, {sampleRate} = context, at = (moment) => moment / sampleRate;
+        const now = Math.ceil(context.currentTime * sampleRate);
+        if (this.end <= now) {
+            this.ready = this.kMost;
+            this.end = now + kMoments;
+            line.gain.setValueAtTime(0, at(this.end)).linearRampToValueAtTime(1, at(this.end + kFade));
+        } else {
+            line.gain.cancelScheduledValues(at(this.end - kFade));
+        }
+        for (; this.end < now + this.ready; this.end += kMoments) {
+            const place = _web_mix(kMoments) / 4, mixed = HEAPF32.subarray(place, place + 2 * kMoments);
+            const source = context.createBufferSource();
+            source.buffer = context.createBuffer(2, kMoments, sampleRate);
+            for (const side of [0, 1]) {
+                const out = source.buffer.getChannelData(side);
+                for (let i = 0; i < kMoments; ++i) out[i] = mixed[2 * i + side];
+            }
+            source.connect(line);
+            source.onended = () => this.fill(line);
+            source.start(at(this.end));
+            this.ready = Math.max(this.ready * 0.998, this.kLeast);
+        }
+        // If no more comes in time: a cut would click.
+        line.gain.setValueAtTime(1, at(this.end - kFade)).linearRampToValueAtTime(0, at(this.end));
     },
 
     close() {
