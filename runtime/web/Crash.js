@@ -4,11 +4,15 @@ const Crash = {
     log: "",
 
     watch() {
-        if (globalThis.document) addEventListener("error", ({error}) => this.take(error));
+        if (globalThis.document) addEventListener("error", (event) => this.take(event));
     },
 
-    take(error) {
-        if (error?.name === "ExitStatus") return this.tell("That was all for now.", "Play again");
+    take(event) {
+        const {error} = event;
+        if (error?.name === "ExitStatus") {
+            event.preventDefault();  // no fault, and none on the console
+            return this.tell("That was all for now.", "Play again");
+        }
         const fOurs = error instanceof WebAssembly.RuntimeError || error instanceof WebAssembly.Exception;
         if (!fOurs) return;
         const bytes = new TextEncoder().encode(`Crashed: ${this.built}, ${error.stack}\n`);
