@@ -137,6 +137,10 @@ HttpReply webEdition(const World& world, const HttpQuery& query) {
 
 const World::Entry kWebEdition([](World& world) {
     world.on(std::string(kPage), [&world](const HttpQuery& query) { return webEdition(world, query); });
+    // Browsers ask for it with every other page.
+    world.on("/favicon.ico", [&world](const HttpQuery& query) {
+        return keptFile(query, world.pageFolder + "/icon.png", webTypeOf("icon.png"));
+    });
 });
 
 }  // namespace

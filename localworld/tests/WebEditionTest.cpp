@@ -20,6 +20,7 @@ struct WebEditionTest : TownTest {
         world->pageFolder = runtime::Files::folder() + "/page";
         std::filesystem::create_directories(world->pageFolder);
         runtime::Files::write("page/index.html", "the page");
+        runtime::Files::write("page/icon.png", "a lamp");
         runtime::Files::write("page/zantalia.wasm", "the program");
         runtime::Files::write("page/zantalia.wasm.gz", "packed");
         runtime::Files::write("secret.txt", "secret");
@@ -45,6 +46,7 @@ struct WebEditionTest : TownTest {
 TEST_F(WebEditionTest, HandsOutThePageAndNothingElse) {
     EXPECT_EQ(ask("/play/").body, "the page");
     EXPECT_EQ(ask("/play/?open=place/cafe").body, "the page");
+    EXPECT_EQ(ask("/favicon.ico").body, "a lamp");
     const HttpReply packed = ask("/play/zantalia.wasm?v=1", {{"Accept-Encoding", "gzip, deflate"}});
     EXPECT_EQ(packed.body, "packed");
     EXPECT_EQ(packed.header("Content-Encoding"), "gzip");
