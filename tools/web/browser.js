@@ -10,7 +10,8 @@
 //     profile 3000              for so many milliseconds: which functions take how much of them
 //     run location.hash = "x"   JavaScript
 //
-// What the page writes on its console is told on standard error. An error there ends the run, with status 1.
+// What the page writes on its console is told on standard error. An error, a warning or a request that fails ends the
+// run, with status 1.
 const {spawn} = require("node:child_process");
 const {existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
 const net = require("node:net");
@@ -104,16 +105,15 @@ class Browser {
             const {text, exception} = params.exceptionDetails;
             this.told("error", exception?.description ?? text);
         } else if (method === "Log.entryAdded") {
-            const {source, level, text, url} = params.entry;
-            // What a server hasn't got, the program takes as it comes.
-            this.told(source === "network" ? source : level, `${text} ${url ?? ""}`);
+            const {level, text, url} = params.entry;
+            this.told(level, `${text} ${url ?? ""}`);
         } else if (method === "Page.domContentEventFired") {
             this.isLoaded?.();
         }
     }
     told(kind, text) {
         this.tell(`${kind}: ${text}`);
-        if (kind === "error" && !this.fLost) this.errors.push(text);
+        if (/error|warning/.test(kind) && !this.fLost) this.errors.push(text);
     }
 
     // For the page, or for the browser itself.

@@ -51,10 +51,20 @@ class World {
     }
 }
 
-// A newcomer's evening. Then he loads the page anew, his line breaks, and he looks at something else.
+// Whether the loudspeakers get anything but silence.
+const kHeard = `(async () => {
+    const ear = Sound.context.createAnalyser(), heard = new Float32Array(ear.fftSize);
+    Sound.line.connect(ear);
+    await new Promise((passed) => setTimeout(passed, 200));
+    ear.getFloatTimeDomainData(heard);
+    return heard.some((moment) => moment !== 0);
+})()`;
+
+// A newcomer's evening, with music. Then he loads the page anew, his line breaks, and he looks at something else.
 async function evening(browser, world) {
     await browser.open(world.page);
     await playAll(browser, ["play tools/web/newcomer.script"]);
+    await browser.until(() => browser.run(kHeard), "Nothing is heard");
     const name = await browser.run(`inspect("tree").match(/"profileButton"[^]*?FixedWidthTextField.*\\n.*: (.+)/)[1]`);
     await playAll(browser, ["restart", `expect tree "${name}"`, 'expect tree "Marlo Quince"']);
     const ask = (words, answer) => ['tap "chat"', `text "${words}"`, "key Enter", `expect tree "${answer}"`];
@@ -86,10 +96,12 @@ async function differences(picture) {
     const image = new Image();
     image.src = "data:image/png;base64," + picture;
     await image.decode();
-    const {width, height} = image, canvas = Object.assign(document.createElement("canvas"), {width, height});
-    canvas.getContext("2d").drawImage(image, 0, 0);
-    const [one, other] = [canvas, document.getElementById("canvas")].map(
-        (from) => new Uint32Array(from.getContext("2d").getImageData(0, 0, width, height).data.buffer));
+    const {width, height} = image;
+    const [one, other] = [image, document.getElementById("canvas")].map((from) => {
+        const context = new OffscreenCanvas(width, height).getContext("2d", {willReadFrequently: true});
+        context.drawImage(from, 0, 0);
+        return new Uint32Array(context.getImageData(0, 0, width, height).data.buffer);
+    });
     return one.reduce((count, pixel, i) => count + (pixel !== other[i]), 0);
 }
 
@@ -107,8 +119,15 @@ async function together(browser, world) {
         'expect tree "Good evening from a window"', 'tap "chat"', 'text "Good evening from a page"', "key Enter"])]);
 }
 
-// A page of somebody else gets nowhere, and no name but this machine's own leads to the world.
+// A page of somebody else gets nowhere, and no name but this machine's own leads to the world. The browser complains of
+// all that.
 async function stranger(browser, world) {
+    const {tell} = browser, complaints = [];
+    browser.tell = (line) => {
+        complaints.push(line);
+        tell(line);
+    };
+    browser.fLost = true;
     const evil = http.createServer((_, reply) => {
         reply.setHeader("Content-Type", "text/html").end("<!doctype html><body>");
     });
@@ -129,7 +148,7 @@ async function stranger(browser, world) {
         if (fRead) throw new Error("It can read what the world answers");
 
         await browser.run(`document.body.innerHTML = '<iframe src="${world.page}">'`);
-        const isRefused = () => browser.errors.some((error) => /frame-ancestors/.test(error));
+        const isRefused = () => complaints.some((line) => /frame-ancestors/.test(line));
         await browser.until(isRefused, "It can frame the page");
 
         await browser.run(`document.body.innerHTML = '<form method="post" action="${world.page}">';
