@@ -14,5 +14,5 @@ add_link_options(-fwasm-exceptions -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=128MB
   -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05 -sSTACK_SIZE=4MB
   -sEXPORTED_FUNCTIONS=_main,_malloc,_free -sEXPORTED_RUNTIME_METHODS=UTF8ToString,stringToNewUTF8)
 foreach(script ${PAGE_SCRIPTS})
-  add_link_options("SHELL:--pre-js ${script}")
+  add_link_options(--pre-js=${script})
 endforeach()
