@@ -3,7 +3,11 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 export HOME=${HOME:-~}  # services and containers may begin without it; the shell then asks the system
 
-say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
+trap 'exit 130' INT  # else a step that Ctrl+C ends is taken for one that failed
+
+bold='' plain=''
+[ ! -t 2 ] || bold=$'\033[1m' plain=$'\033[0m'
+say() { echo "$bold$*$plain" >&2; }
 
 fail() {
     say "$@"
@@ -12,6 +16,7 @@ fail() {
 
 # Shows on one line how far apt is. What apt complains of is written over it.
 progress() {
+    trap '' INT  # apt ends what it unpacks, and tells on
     local kind percent what last=""
     while IFS=: read -r kind _ percent what; do
         [ "$kind$percent$what" != "$last" ] || continue  # while it waits for the network, it says the same without end

@@ -6,7 +6,7 @@ source "$(dirname "${BASH_SOURCE[0]}")/../build.sh"
 web_kit() {
     get_ready tools/packages.txt tools/web/packages.txt
     local cache=${XDG_CACHE_HOME:-$HOME/.cache}/zantalia hash alone
-    hash=$(cat tools/web/kit.sh tools/web/libraries/CMakeLists.txt | sha256sum)
+    hash=$({ declare -f make_web_kit && cat tools/web/libraries/CMakeLists.txt; } | sha256sum)
     export WEB_KIT=$cache/web-${hash:0:12}
     if [ ! -d "$WEB_KIT" ]; then
         can_write "$cache" || fail "The web edition's compiler belongs into $cache, and you can't write there." \
@@ -22,21 +22,24 @@ web_kit() {
 
 # make_web_kit FOLDER: what was fetched stays there until all is done, and isn't fetched again after a failure.
 make_web_kit() (
+    trap 'trap - EXIT; exit 130' INT  # Ctrl+C is no failure
     local new=$1 mirror package tool free
     local keys=/usr/share/keyrings/debian-archive-keyring.gpg release=trixie  # Debian 13, also on Debian 12
     local emscripten=$new/kit/usr/share/emscripten
     local packages=(binaryen emscripten libc6 libgcc-s1 libstdc++6 node-acorn)
     local sources=(box2d cairo fribidi harfbuzz libdatrie libjpeg-turbo libogg libpng1.6 libthai libunistring libvorbis
         libwebp libzip mpg123 nettle pixman pugixml sqlite3 zlib)
-    free=$(df --output=avail -BM "${new%/*}" | tail -n 1 | tr -dc 0-9)
-    [ -d "$new" ] || [ "$free" -ge 1200 ] || fail "The web edition's compiler needs 1200 MB for a while, and later" \
-        "130. In ${new%/*} $free MB are free; XDG_CACHE_HOME names another place for it"
     mkdir -p "$new"/{lists/partial,packages,sources}
     rm -rf "$new"/{build,kit} "$new"/sources/*/  # of a build that was cut off
+    free=$(($(df --output=avail -BM "$new" | tail -n 1 | tr -dc 0-9) + $(du -sm "$new" | cut -f 1)))
+    [ "$free" -ge 1200 ] || fail "The web edition's compiler needs 1200 MB for a while, and later 130. In ${new%/*}" \
+        "there are $free MB for it; XDG_CACHE_HOME names another place"
 
     # The system's apt, with lists of its own: nothing of the system changes.
-    mirror=$(apt-get indextargets --no-release-info --format '$(REPO_URI)' 'Created-By: Packages' 'Component: main' |
-        grep -v security | grep -m 1 debian) || fail "apt has no mirror of Debian in its list of sources"
+    mirrors() { apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Component: main' "$@"; }
+    # Others, too, offer packages for Debian. Who has cleared apt's lists can only go by the names.
+    mirror=$({ mirrors 'Label: Debian'; mirrors --no-release-info | grep -v security | grep debian || true; } | sed -n 1p)
+    [ -n "$mirror" ] || fail "apt has no mirror of Debian in its list of sources"
     printf "%s [signed-by=$keys target=%s] ${mirror%/} $release main\n" deb Packages deb-src Sources >"$new/sources.list"
     cat >"$new/apt.conf" <<EOF
 Dir::Cache "$new";
@@ -48,7 +51,7 @@ APT::Sandbox::User "root";
 APT::Update::Error-Mode "any";
 APT::Get::AllowUnauthenticated "false";
 Acquire::AllowInsecureRepositories "false";
-Acquire::http::Timeout "20";
+Acquire::http::Timeout "10";
 Acquire::Retries "1";
 EOF
     # fetch FOLDER WORD...: what apt-get does there

@@ -6,7 +6,8 @@ build_for_web() {
     web_kit
     # CMake looks for a compiler once: another one needs a new set-up.
     grep -qs "^CMAKE_TOOLCHAIN_FILE:.*=$WEB_KIT/" build/web/CMakeCache.txt || rm -f build/web/build.ninja
-    build web "$@"
+    # ccache looks whether the headers of last time have changed, and those are the former kit's as long as that is there.
+    CCACHE_NAMESPACE=${WEB_KIT##*/} build web "$@"
 }
 
 # build/web/page has all that a browser asks for, each file also packed ahead.
