@@ -3,19 +3,20 @@ source tools/web/page.sh
 build_web
 
 join_world "$folder" "${kind[@]}" --web
-port=$(sed -E 's/.*:([0-9]+).*/\1/' <<<"$address")
+port=${address##*:} port=${port%/}
 join_world "$folder/dazmora" "${kind[@]}" --web --dazmora
+sister=${address##*:} sister=${sister%/}
 
 say "To play on this computer, open http://localhost:$port/play/"
-# Which of its addresses others see; nothing is sent there.
-here=$(python3 -c '
-import socket
-line = socket.socket(socket.AF_INET, socket.SOCK_DGRAM)
-line.connect(("192.0.2.1", 9))
-print(line.getsockname()[0])' 2>/dev/null) || here=
+here=$(tools/web/address 2>/dev/null) || here=
 if [ -n "$here" ]; then
     say "On phones, tablets and computers in the same network: http://$here:$port/play/"
-    qrencode -t ANSIUTF8 "http://$here:$port/play/"
+    qrencode -t ANSIUTF8 "http://$here:$port/play/" >&2
+    if grep -qs '^ENABLED=yes' /etc/ufw/ufw.conf || systemctl -q is-active firewalld 2>/dev/null; then
+        say "This computer has a firewall: it must let them in at the ports $port and $sister"
+    fi
+else
+    say "This computer is in no network, so phones can't reach it"
 fi
 say "Ctrl+C ends it, unless others still play in a window on this computer"
 exec sleep infinity  # the locks go with it, and then the worlds
