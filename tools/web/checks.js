@@ -69,7 +69,7 @@ async function evening(browser, world) {
     await playAll(browser, ["restart", `expect tree "${name}"`, 'expect tree "Marlo Quince"']);
     const ask = (words, answer) => ['tap "chat"', `text "${words}"`, "key Enter", `expect tree "${answer}"`];
     await playAll(browser, [
-        "offline 2000", "wait 2500", ...ask("Marlo, whose cat is that?", "She owns the square."),
+        "offline 2000", "wait 2500", ...ask("How do I take a photo?", "Tap it, aim, tap again"),
         "away 1000", ...ask("How do I sign out?", "at the upper right"), `picture ${kPictures}/${browser.width}.png`]);
 }
 
