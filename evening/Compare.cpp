@@ -61,7 +61,7 @@ std::int64_t goRound(Day& day, std::int64_t date, const Look& look = nullptr) {
     constexpr std::int64_t kBegun = 60000, kEach = 5000;
     const auto pass = [&day](double milliseconds) { day.pass(milliseconds); };
     const auto waitUntil = [&](std::int64_t moment) { pass(std::max(0.0, double(moment - Clock::date()))); };
-    Walk walk(day.screen(), pass, "");
+    Walk walk(day.screen(), pass);
     waitUntil(date += kBegun);
     for (const Walk::Way& way : Walk::ways(day.stage())) {
         waitUntil(date);

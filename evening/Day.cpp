@@ -412,9 +412,9 @@ void Day::arrive() {
     pass(3000);
 }
 
-std::pair<int, std::string> Day::walk(const std::string& pictures) {
+std::pair<int, std::string> Day::walk() {
     arrive();
-    Walk walk(*screen_, [this](double milliseconds) { pass(milliseconds); }, pictures);
+    Walk walk(*screen_, [this](double milliseconds) { pass(milliseconds); }, settings_.pictures, settings_.like);
     const int faults = walk.countFaults();
     return {faults, walk.keys()};
 }

@@ -53,6 +53,7 @@ public:
         std::string device;     // that the program presents itself as
         std::vector<std::pair<std::string, std::string>> parameters;
         std::string pictures;                               // of what looks wrong: a folder
+        std::string like;                                   // a folder with those that a walk must see again
         std::set<std::string> companions;                   // the names of who plays beside him (Two.h)
         std::map<std::string, std::pair<int, int>> phones;  // how wide and high, of those who have one
         FarWorld* world = nullptr;                          // in the process of somebody else
@@ -100,7 +101,7 @@ public:
     // Waits until the player is in the world, and has looked around.
     void arrive();
     // Opens every screen there is. Says how many faults they have, and what could be pressed there.
-    std::pair<int, std::string> walk(const std::string& pictures);
+    std::pair<int, std::string> walk();
     // What he has done until now, or a companion.
     std::string told(const std::string& companion = "") const;
     const std::map<std::string, std::unique_ptr<Companion>>& companions() const { return companions_; }

@@ -21,9 +21,12 @@
 #include "evening/WatchedScreen.h"
 #include "evening/Words.h"
 #include "runtime/Codec.h"
+#include "runtime/Files.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
+#include "runtime/Painter.h"
+#include "runtime/Pictures.h"
 #include "runtime/Screen.h"
 #include "runtime/Script.h"
 #include "runtime/TextClient.h"
@@ -38,10 +41,25 @@ constexpr double kOpens = 1200, kArrives = 2500, kCloses = 300, kLongestWay = 10
 
 Shell& shell() { return *ShellSingleton::shell(); }
 
+// How many pixels differ, and by how much at most in one of their colours. In a picture of another size all do.
+std::pair<int, int> difference(const Pixels& one, const Pixels& other) {
+    const int count = one.width() * one.height();
+    if (one.width() != other.width() || one.height() != other.height()) return {count, 255};
+    int pixels = 0, most = 0;
+    for (int i = 0; i < count; ++i) {
+        const std::uint32_t a = one.row(0)[i], b = other.row(0)[i];
+        if (a == b) continue;
+        ++pixels;
+        for (int shift = 0; shift < 32; shift += 8)
+            most = std::max(most, std::abs(int(a >> shift & 255) - int(b >> shift & 255)));
+    }
+    return {pixels, most};
+}
+
 }  // namespace
 
-Walk::Walk(Screen& screen, std::function<void(double)> pass, std::string folder)
-    : screen_(screen), pass_(std::move(pass)), folder_(std::move(folder)) {
+Walk::Walk(Screen& screen, std::function<void(double)> pass, std::string folder, std::string like)
+    : screen_(screen), pass_(std::move(pass)), folder_(std::move(folder)), like_(std::move(like)) {
     sink_ = Output::addSink([this](OutputLevel level, std::string_view text) {
         if (level == OutputLevel::Error || level == OutputLevel::Warn) complain(text);
     });
@@ -175,6 +193,7 @@ void Walk::go(const Way& way) {
     std::string file = way.name + ".png";
     std::ranges::replace(file, '/', '-');
     if (!folder_.empty()) savePng(screen_.picture(), folder_ + "/" + file);
+    if (!like_.empty()) compare(like_ + "/" + file);
     const std::string keys = Told::seen(file, keysInFront(screen_.stage()), shell().getMe()->getName());
     if (!keys.empty()) keys_ += keys + "\n";
     closeAll();
@@ -183,6 +202,18 @@ void Walk::go(const Way& way) {
     openTwice(way);
     leaveByEscape();
     closeAll();
+}
+
+// The same but for what an older cairo does at the edges of a few shapes.
+void Walk::compare(const std::string& file) {
+    constexpr int kPixels = 250, kMost = 16;
+    const auto other = decodePicture(Files::readAnywhere(file).value_or(""));
+    if (!other) return complain("no picture " + file);
+    const auto [pixels, most] = difference(screen_.picture(), *other);
+    if (pixels <= kPixels && most <= kMost) return;
+    const std::string mine = file.substr(0, file.size() - 4) + "-other.png";
+    savePng(screen_.picture(), mine);
+    complain(std::to_string(pixels) + " pixels differ, by " + std::to_string(most) + " at most: " + mine);
 }
 
 // What still moves looks better in a moment.

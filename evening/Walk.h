@@ -19,8 +19,9 @@ class Stage;
 // that open twice, and whatever has no way back.
 class Walk {
 public:
-    // `pass` lets time pass, in milliseconds. With a folder, a picture of each goes there.
-    Walk(runtime::Screen& screen, std::function<void(double)> pass, std::string folder);
+    // `pass` lets time pass, in milliseconds. With a folder, a picture of each goes there. `like` is the folder of a walk
+    // whose pictures must be the same.
+    Walk(runtime::Screen& screen, std::function<void(double)> pass, std::string folder = "", std::string like = "");
     ~Walk();
 
     int countFaults();
@@ -45,6 +46,7 @@ public:
 private:
     void go(const Way& way);
     void judge(const Way& way);
+    void compare(const std::string& file);
     void lookFor(const runtime::DisplayObject& textsIn);
     bool isNothingOpen() const;
     void closeAll();
@@ -54,7 +56,7 @@ private:
 
     runtime::Screen& screen_;
     std::function<void(double)> pass_;
-    std::string folder_;
+    std::string folder_, like_;
     std::string keys_;
     std::uint64_t sink_;
     Eyes eyes_;

@@ -44,7 +44,7 @@ constexpr const char* kHelp =
     evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
     evening [--with=NAME]... --monkey[=SEED or FIRST-LAST] ... [SCRIPT]
     evening [--dazmora] --visitors[=SEED or FIRST-LAST]
-    evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
+    evening --walk[=FOLDER] [--like=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --compare=844x390 or words or player or days [--faults=FOLDER] ... [SCREEN]...
     evening --faults=FOLDER SCRIPT...
     evening --weather[=SEED]
@@ -81,8 +81,8 @@ one says, but in a hurry, and in any order.
 With --visitors 2 to 6 players without programs do by chance whatever the world answers, for as long and as often: it must
 outlive them, and give back all that is theirs.
 With --luck what is left to chance comes out in another way, with each number in its own.
-With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
-of them a frame took more than 16 ms of work.
+With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --like=FOLDER: they must
+be as those that another walk has left there. --frames says for which of them a frame took more than 16 ms of work.
 With --compare each of these opens in two programs that should show the same, and what differs is told: in a window that
 had another size before, with longer words than today's, for the second player of a program, or after three days.
 In all of them the program looks at its own pictures. With --faults, those of what is wrong there go to the folder.
@@ -122,7 +122,7 @@ bool playApart(const std::function<bool()>& day) {
 bool isAsTold(const Evenings& all, const std::string& script, const std::string& told,
               const std::string& companion = "") {
     const std::filesystem::path kept = std::filesystem::path(script).replace_extension(companion + ".told"),
-                                now = "out/evening" / kept.filename();
+                                now = all.settings.folder / kept.filename();
     const bool fPlain = !all.settings.damage && !all.settings.luck && !all.fOwnData && !all.fLose && !all.fDrop &&
                         !all.fTwice && all.blackout == 0;
     if (!fPlain || (!all.fRecord && !std::filesystem::exists(kept))) return true;
@@ -234,7 +234,7 @@ bool playLast(Evenings all) {
 bool walk(Evenings all) {
     if (all.settings.open.empty()) all.settings.open = "place/arcadia-boardwalk-exterior";
     return playApart([&all] {
-        const auto [faults, keys] = Day(all.settings, kFirstDay).walk(all.settings.pictures);
+        const auto [faults, keys] = Day(all.settings, kFirstDay).walk();
         const bool fPlain = all.command.ends_with("--record --walk");  // others are offered other things
         return (!fPlain || isAsTold(all, "evening/walk.script", keys)) && faults == 0;
     });
@@ -255,8 +255,9 @@ Evenings evenings(int argc, char** argv) {
     Evenings result;
     result.command = "build/release/evening --record";
     for (int i = 1; i < argc; ++i) {
-        const std::string_view argument = argv[i];
-        if (argument != "--record" && !argument.starts_with("--faults=")) result.command += " " + quoted(argv[i]);
+        const std::string argument = argv[i];
+        if (argument == "--record" || argument.starts_with("--faults=") || argument.starts_with("--like=")) continue;
+        result.command += " " + (argument.starts_with("--walk=") ? "--walk" : quoted(argument));
     }
     Day::Settings& settings = result.settings;
     for (int i = 1; i < argc; ++i) {
@@ -281,6 +282,8 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument.starts_with("--walk")) {
             result.fWalk = true;
             if (argument.starts_with("--walk=")) settings.pictures = argument.substr(7);
+        } else if (argument.starts_with("--like=")) {
+            settings.like = argument.substr(7);
         } else if (argument.starts_with("--compare=")) {
             result.fCompare = true;
             result.by = argument.substr(10);

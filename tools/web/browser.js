@@ -162,7 +162,7 @@ class Browser {
     }
 
     // What `look` finds, once it does. Real time passes here, and the machine may be busy.
-    async until(look, reason, patience = 30000) {
+    async until(look, reason, patience = 60000) {
         const known = this.errors.length;
         for (const end = Date.now() + patience;; await pause(50)) {
             const found = await look();

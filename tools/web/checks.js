@@ -66,9 +66,9 @@ async function evening(browser, world) {
     await playAll(browser, ["play tools/web/newcomer.script"]);
     await browser.until(() => browser.run(kHeard), "Nothing is heard");
     const name = await browser.run(`inspect("tree").match(/"profileButton"[^]*?FixedWidthTextField.*\\n.*: (.+)/)[1]`);
-    await playAll(browser, ["restart", `expect tree "${name}"`, 'expect tree "Marlo Quince"']);
     const ask = (words, answer) => ['tap "chat"', `text "${words}"`, "key Enter", `expect tree "${answer}"`];
     await playAll(browser, [
+        "restart", `expect tree "${name}"`, ...ask("How do I whisper?", "Nobody else hears it"),
         "offline 2000", "wait 2500", ...ask("How do I take a photo?", "Tap it, aim, tap again"),
         "away 1000", ...ask("How do I sign out?", "at the upper right"), `picture ${kPictures}/${browser.width}.png`]);
 }
@@ -115,8 +115,9 @@ async function together(browser, world) {
     await browser.open(world.page);
     await playAll(browser, ["play evening/arrive.script", 'expect tree "Marlo Quince"']);
     const ada = new Program(kClient, "--headless", `--world=${world.address}`, `--script=${script}`);
+    // She waits for his answer as long as any script does.
     await Promise.all([ada.done, playAll(browser, [
-        'expect tree "Good evening from a window"', 'tap "chat"', 'text "Good evening from a page"', "key Enter"])]);
+        'tap "chat"', 'text "Good evening from a page"', 'expect tree "Good evening from a window"', "key Enter"])]);
 }
 
 // A page of somebody else gets nowhere, and no name but this machine's own leads to the world. The browser complains of
@@ -162,17 +163,16 @@ async function stranger(browser, world) {
     }
 }
 
-// Keyboards, fingers and the way back, as input.js has them.
-async function input(browser, world) {
-    await new Program("node", "tools/web/input.js", world.page).done;
-}
+// What has a file of its own, and browsers, too.
+const script = (file) => (_, world) => new Program("node", join(__dirname, file), world.page).done;
 
 const kWide = {width: 1280, height: 800}, kPhone = {width: 844, height: 390, fPhone: true};
 const kChecks = {
+    stays: [script("stays.js"), kWide],
     mouse: [evening, kWide],
     sideways: [evening, kPhone],
     upright: [evening, {width: 390, height: 844, fPhone: true}],
-    input: [input, kWide],
+    input: [script("input.js"), kWide],
     pictures: [pictures, kWide],
     together: [together, kWide],
     stranger: [stranger, kWide],
@@ -205,6 +205,6 @@ async function main(names) {
     const next = async () => {
         while (waiting.length) await check(waiting.shift());
     };
-    await Promise.all(cpus().map(next));  // most of the time they wait
+    await Promise.all(cpus().filter((_, i) => i % 2 === 0).map(next));  // a browser keeps two of them busy
 }
 main(process.argv.slice(2));

@@ -22,11 +22,13 @@ class Lasting extends Browser {
         this.cable.close();
         Object.assign(this, {process: undefined, page: undefined, cable: new this.cable.constructor()});
     }
-    // His tab, at once.
+    // His tab, at once. It may still be saying goodbye when the browser says that it is closed.
     async closePage() {
-        const {targetInfo} = await this.send("Target.getTargetInfo");
+        const {targetInfo: {targetId}} = await this.send("Target.getTargetInfo");
         this.page = undefined;
-        await this.send("Target.closeTarget", {targetId: targetInfo.targetId});
+        await this.send("Target.closeTarget", {targetId});
+        const all = async () => (await this.send("Target.getTargets")).targetInfos;
+        await this.until(async () => (await all()).every((one) => one.targetId !== targetId), "It doesn't close");
     }
     // Before the page's own scripts.
     async openWith(script, address) {
@@ -54,7 +56,12 @@ async function killed(browser, page) {
         is(`What was kept of ${found} is of one moment`, new Set(found).size, 1);
         is(`It went on from ${last} to ${found[0]}`, round === 0 || found[0] > last);
         last = found[0];
-        await browser.run(`setInterval(() => {
+        await browser.run(`const commit = IDBTransaction.prototype.commit;
+        IDBTransaction.prototype.commit = function () {
+            this.addEventListener("complete", () => globalThis.kept = (globalThis.kept ?? 0) + 1);
+            commit.call(this);
+        };
+        setInterval(() => {
             globalThis.number = (globalThis.number ?? ${last}) + 1;
             for (const name of ["a", "b"]) {
                 const file = FS.open("/own/" + name, FS.analyzePath("/own/" + name).exists ? "r+" : "w+");
@@ -64,26 +71,22 @@ async function killed(browser, page) {
                 FS.close(file);
             }
         }, 20); 0`);
-        await pause(400 + 150 * round);
+        await browser.until(() => browser.run("globalThis.kept > 1"), "It keeps nothing");
+        await pause(150 * round);
         await browser.die();
     }
 }
 
 // What he was writing when he closed the page stands there again, and he is who he was.
 async function closed(browser, page) {
-    const comments = async () => {
-        await browser.open(page + "?open=profile%3Fuserid%3D97001");
-        await browser.find("closeProfile");
-        await playAll(browser, ["wait 1500"]);
-        await browser.tap(104, 128);
-        await playAll(browser, ["wait 500", 'tap "Comments"', "wait 1500"]);
-    };
+    const comments = page + "?open=profile%2Fcomments%3Fuserid%3D97001";
     const guest = `FS.readFile("/own/stored/login.json", {encoding: "utf8"})`;
-    await comments();
-    await playAll(browser, ['tap "comment"', 'text "A fine lamp"']);
+    await browser.open(comments);
+    await playAll(browser, ['tap "comment"', 'text "A fine lamp"', 'expect tree "A fine lamp"']);
     const who = await browser.run(guest);
     await browser.closePage();
-    await comments();
+    await browser.open(comments);
+    await browser.find("comment");
     is("He is", await browser.run(guest), who);
     await playAll(browser, ['expect tree "A fine lamp"']);
 }
