@@ -8,7 +8,10 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstring>
+
+#include "runtime/Fonts.h"
 
 namespace runtime {
 
@@ -154,7 +157,12 @@ const FontFace* FontFace::open(const std::string& file, int number, bool fSlant)
         return nullptr;
     }
     auto* face = new FontFace;
+    face->file_ = file;
     face->font_ = hb_font_create(data);
+    unsigned count = 0;
+    hb_blob_t* parts = hb_face_reference_table(data, HB_TAG('P', 'a', 'r', 't'));  // kept with the face
+    const char* numbers = hb_blob_get_data(parts, &count);
+    if (count == hb_face_get_glyph_count(data)) face->parts_ = {numbers, count};
     face->em_ = hb_face_get_upem(data);
     face->fColored_ = hb_ot_color_has_png(data);
     face->fSlant_ = fSlant;
@@ -200,17 +208,42 @@ const std::shared_ptr<const FontFace::Glyphs>& FontFace::shape(std::u32string_vi
     return result;
 }
 
+hb_font_t* FontFace::partWith(std::uint32_t glyph) const {
+    if (parts_.empty()) return font_;
+    const char number = parts_[glyph];
+    hb_font_t*& part = opened_[number];
+    if (part) return part;
+    const std::string file = file_ + "." + std::to_string(std::uint8_t(number));
+    if (!Fonts::bring(file)) return nullptr;
+    hb_face_t* data = hb_face_create(fontFile(file), 0);
+    part = hb_font_create(data);
+    hb_face_destroy(data);
+    if (fColored_) hb_font_set_ppem(part, 0xFFFF, 0xFFFF);
+    return part;
+}
+
+// Glyphs keep their order there, behind the sign for a missing one.
+std::uint32_t FontFace::numberInPart(std::uint32_t glyph) const {
+    if (parts_.empty() || glyph == 0) return glyph;
+    return std::uint32_t(1 + std::count(parts_.begin() + 1, parts_.begin() + glyph, parts_[glyph]));
+}
+
 const Path& FontFace::outline(std::uint32_t glyph) const {
+    static const Path none;
     auto [entry, fNew] = outlines_.try_emplace(glyph);
-    if (fNew) {
-        Path path;
-#if HB_VERSION_ATLEAST(7, 0, 0)
-        hb_font_draw_glyph(font_, glyph, outlineFunctions(), &path);
-#else
-        hb_font_get_glyph_shape(font_, glyph, outlineFunctions(), &path);
-#endif
-        entry->second.add(path, Matrix{1 / em_, 0, fSlant_ ? kSlant / em_ : 0, -1 / em_, 0, 0});
+    if (!fNew) return entry->second;
+    hb_font_t* part = partWith(glyph);
+    if (!part) {
+        outlines_.erase(entry);
+        return none;
     }
+    Path path;
+#if HB_VERSION_ATLEAST(7, 0, 0)
+    hb_font_draw_glyph(part, numberInPart(glyph), outlineFunctions(), &path);
+#else
+    hb_font_get_glyph_shape(part, numberInPart(glyph), outlineFunctions(), &path);
+#endif
+    entry->second.add(path, Matrix{1 / em_, 0, fSlant_ ? kSlant / em_ : 0, -1 / em_, 0, 0});
     return entry->second;
 }
 
@@ -223,6 +256,7 @@ std::size_t FontFace::MaskHash::operator()(const MaskKey& key) const {
 std::shared_ptr<const FontFace::Mask> FontFace::mask(std::uint32_t glyph, float pixelsPerEmX, float pixelsPerEmY,
                                                      int phase) const {
     if (masks_.size() > kKeptMasks) masks_.clear();
+    if (!isHere(glyph)) return std::make_shared<Mask>();
     std::shared_ptr<const Mask>& kept = masks_[{glyph, pixelsPerEmX, pixelsPerEmY, phase}];
     if (kept) return kept;
     auto mask = std::make_shared<Mask>();
@@ -253,14 +287,21 @@ std::shared_ptr<const FontFace::Mask> FontFace::mask(std::uint32_t glyph, float 
 }
 
 const std::vector<FontFace::Picture>& FontFace::pictures(std::uint32_t glyph) const {
+    static const std::vector<Picture> none;
     auto [entry, fNew] = pictures_.try_emplace(glyph);
     std::vector<Picture>& pictures = entry->second;
     if (!fNew) return pictures;
-    hb_blob_t* png = hb_ot_color_glyph_reference_png(font_, glyph);
+    hb_font_t* part = partWith(glyph);
+    if (!part) {
+        pictures_.erase(entry);
+        return none;
+    }
+    const std::uint32_t number = numberInPart(glyph);
+    hb_blob_t* png = hb_ot_color_glyph_reference_png(part, number);
     std::shared_ptr<Pixels> pixels = hb_blob_get_length(png) ? decodeGlyph(png) : nullptr;
     hb_blob_destroy(png);
     hb_glyph_extents_t e;
-    if (!pixels || !hb_font_get_glyph_extents(font_, glyph, &e)) return pictures;
+    if (!pixels || !hb_font_get_glyph_extents(part, number, &e)) return pictures;
     Rect box{e.x_bearing / em_, -e.y_bearing / em_, e.width / em_, -e.height / em_};
     pictures.push_back({pixels, box});
     while (pixels->height() > 12) {

@@ -32,6 +32,8 @@ public:
     // Characters of one script and direction, in the order in which they are drawn from left to right.
     const std::shared_ptr<const Glyphs>& shape(std::u32string_view text, bool fRightToLeft) const;
 
+    // Whether what the glyph looks like has come, where it lies apart from the font. Until then it shows nothing.
+    bool isHere(std::uint32_t glyph) const { return partWith(glyph); }
     const Path& outline(std::uint32_t glyph) const;
     // How much of each pixel the glyph covers, from its origin, which lies `phase` quarters of a pixel to the right.
     struct Mask {
@@ -51,7 +53,14 @@ private:
     ~FontFace() = default;
     const std::vector<Picture>& pictures(std::uint32_t glyph) const;
 
+    // The font that has the glyph's outline or picture; none while it comes.
+    hb_font_t* partWith(std::uint32_t glyph) const;
+    std::uint32_t numberInPart(std::uint32_t glyph) const;
+
+    std::string file_;
     hb_font_t* font_ = nullptr;
+    std::string_view parts_;  // for each glyph the number of its part; empty: this font has them all
+    mutable std::unordered_map<char, hb_font_t*> opened_;
     double em_ = 1000;
     double ascent_ = 1;
     double descent_ = 0.2;

@@ -61,21 +61,34 @@ std::map<std::string, Family, std::less<>>& families() {
     return all;
 }
 
-// Fonts that the device was asked for.
+// What the device was asked for.
 struct {
     std::set<std::string> asked, coming;
     int missed = 0;
     std::vector<std::function<void()>> whenMore;
 } more;
 
+// The program's own, then those of the machine.
+const std::vector<std::string>& fontFolders() {
+    static const std::vector<std::string> folders = [] {
+        std::vector<std::string> found;
+        std::error_code error;
+        for (const std::string& folder :
+             {Files::shippedFolder() + "/fonts", std::string("/usr/share/fonts/truetype/noto"),
+              std::string("/usr/share/fonts/opentype/noto"), std::string("/usr/share/fonts/truetype/lato")}) {
+            if (fs::is_directory(folder, error)) found.push_back(folder);
+        }
+        return found;
+    }();
+    return folders;
+}
+
 const FontFace* openByName(const std::string& file, int number = 0, bool fSlant = false) {
     if (file.find('/') != std::string::npos) return FontFace::open(file, number, fSlant);
     std::error_code error;
-    for (const fs::path folder : Fonts::folders()) {
+    for (const fs::path folder : fontFolders()) {
         if (fs::exists(folder / file, error)) return FontFace::open(folder / file, number, fSlant);
     }
-    if (more.asked.insert(file).second && Fonts::fetch(file)) more.coming.insert(file);
-    more.missed += more.coming.contains(file);
     return nullptr;
 }
 
@@ -108,6 +121,19 @@ const std::pair<hb_script_t, const char*> kScriptFiles[] = {
     {HB_SCRIPT_MYANMAR, "NotoSansMyanmar"},
     {HB_SCRIPT_SINHALA, "NotoSansSinhala"},
     {HB_SCRIPT_TIBETAN, "NotoSerifTibetan"},
+    {HB_SCRIPT_ORIYA, "NotoSansOriya"},
+    {HB_SCRIPT_THAANA, "NotoSansThaana"},
+    {HB_SCRIPT_SYRIAC, "NotoSansSyriac"},
+    {HB_SCRIPT_MONGOLIAN, "NotoSansMongolian"},
+    {HB_SCRIPT_NKO, "NotoSansNKo"},
+    {HB_SCRIPT_ADLAM, "NotoSansAdlam"},
+    {HB_SCRIPT_TIFINAGH, "NotoSansTifinagh"},
+    {HB_SCRIPT_CHEROKEE, "NotoSansCherokee"},
+    {HB_SCRIPT_CANADIAN_SYLLABICS, "NotoSansCanadianAboriginal"},
+    {HB_SCRIPT_JAVANESE, "NotoSansJavanese"},
+    {HB_SCRIPT_OL_CHIKI, "NotoSansOlChiki"},
+    {HB_SCRIPT_MEETEI_MAYEK, "NotoSansMeeteiMayek"},
+    {HB_SCRIPT_YI, "NotoSansYi"},
 };
 
 std::string& sharedForms() {
@@ -143,7 +169,7 @@ const FontFace* searchFiles(char32_t c, bool fBold) {
     static const std::vector<std::string> files = [] {
         std::vector<std::string> found;
         std::error_code error;
-        for (const std::string& folder : Fonts::folders()) {
+        for (const std::string& folder : fontFolders()) {
             for (const auto& entry : fs::directory_iterator(folder, error)) {
                 std::string name = entry.path().filename();
                 if (name.ends_with("-Regular.ttf") && !name.starts_with("Lato")) found.push_back(name);
@@ -161,12 +187,11 @@ const FontFace* searchFiles(char32_t c, bool fBold) {
     return nullptr;
 }
 
-// The first that has the character; none while one comes that may have it.
+// The first that has the character.
 const FontFace* firstWith(char32_t c, const std::vector<FaceFile>& files) {
     for (const auto& [file, number] : files) {
         const FontFace* face = openByName(file, number);
         if (face && face->has(c)) return face;
-        if (more.coming.contains(file)) break;
     }
     return nullptr;
 }
@@ -180,17 +205,9 @@ const FontFace* findFaceWith(char32_t c, bool fBold, std::string_view language) 
         files.push_back({std::string(file) + (fBold ? "-Bold.ttf" : "-Regular.ttf")});
         files.push_back({std::string(file) + "-Regular.ttf"});
     }
-    const int missed = more.missed;
-    const FontFace* face = firstWith(c, files);
-    if (face || more.missed != missed) return face;
+    if (const FontFace* face = firstWith(c, files)) return face;
     if (const FontFace* found = searchFiles(c, fBold)) return found;
     return firstWith(c, {{"NotoColorEmoji.ttf"}, cjkFile(fBold, language)});
-}
-
-// The character, whether it is bold, and its language.
-std::map<std::tuple<char32_t, bool, std::string>, const FontFace*>& facesFound() {
-    static std::map<std::tuple<char32_t, bool, std::string>, const FontFace*> found;
-    return found;
 }
 
 struct EmojiRange {
@@ -219,20 +236,6 @@ Family& familyOf(std::string_view name) {
 
 }  // namespace
 
-const std::vector<std::string>& Fonts::folders() {
-    static const std::vector<std::string> folders = [] {
-        std::vector<std::string> found;
-        std::error_code error;
-        for (const std::string& folder :
-             {Files::shippedFolder() + "/fonts", std::string("/usr/share/fonts/truetype/noto"),
-              std::string("/usr/share/fonts/opentype/noto"), std::string("/usr/share/fonts/truetype/lato")}) {
-            if (fs::is_directory(folder, error)) found.push_back(folder);
-        }
-        return found;
-    }();
-    return folders;
-}
-
 bool Fonts::exists(std::string_view name) { return families().contains(name); }
 
 bool Fonts::add(const std::string& name, const std::string& file) {
@@ -247,35 +250,35 @@ const FontFace& Fonts::face(std::string_view name, bool fBold, bool fItalic) {
     Family& family = familyOf(name);
     const int style = fBold + 2 * fItalic;
     const FontFace*& face = family.opened[style];
-    if (face) return *face;
-    const int missed = more.missed;
-    face = openByName(family.files[style], 0, family.fSlanted[style]);
-    if (face) return *face;
-    const FontFace* other = openByName("Lato-Regular.ttf");
-    if (!other) throw std::runtime_error("No font: " + family.files[style] + " is in no folder of fonts");
-    if (more.missed == missed) face = other;
-    return *other;
+    if (!face) face = openByName(family.files[style], 0, family.fSlanted[style]);
+    if (!face) face = openByName("Lato-Regular.ttf");
+    if (!face) throw std::runtime_error("No font: " + family.files[style] + " is in no folder of fonts");
+    return *face;
 }
 
 const FontFace* Fonts::faceWith(char32_t c, bool fBold, std::string_view language) {
-    auto [entry, fNew] = facesFound().try_emplace({c, fBold, std::string(language.empty() ? sharedForms() : language)});
-    if (!fNew) return entry->second;
-    const int missed = more.missed;
-    const FontFace* face = isEmoji(c) ? firstWith(c, {{"NotoColorEmoji.ttf"}}) : nullptr;
-    if (!face && more.missed == missed) face = findFaceWith(c, fBold, language);
-    entry->second = face;
-    if (more.missed != missed) facesFound().erase(entry);
-    return face;
+    static std::map<std::tuple<char32_t, bool, std::string>, const FontFace*> found;
+    auto [entry, fNew] = found.try_emplace({c, fBold, std::string(language.empty() ? sharedForms() : language)});
+    if (fNew && isEmoji(c)) entry->second = firstWith(c, {{"NotoColorEmoji.ttf"}});
+    if (fNew && !entry->second) entry->second = findFaceWith(c, fBold, language);
+    return entry->second;
+}
+
+bool Fonts::bring(const std::string& file) {
+    std::error_code error;
+    if (fs::exists(file, error)) return true;
+    if (more.asked.insert(file).second && fetch(file)) more.coming.insert(file);
+    more.missed += more.coming.contains(file);
+    return false;
 }
 
 int Fonts::numMissed() { return more.missed; }
 
-void Fonts::whenMore(std::function<void()> layOutAnew) { more.whenMore.push_back(std::move(layOutAnew)); }
+void Fonts::whenMore(std::function<void()> showAnew) { more.whenMore.push_back(std::move(showAnew)); }
 
 void Fonts::came(const std::string& file) {
     more.coming.erase(file);
-    std::erase_if(facesFound(), [](const auto& one) { return !one.second; });
-    for (const auto& layOutAnew : std::exchange(more.whenMore, {})) layOutAnew();
+    for (const auto& showAnew : std::exchange(more.whenMore, {})) showAnew();
 }
 
 Fonts::Outline Fonts::outline(std::string_view text, const TextFormat& format) {

@@ -18,8 +18,6 @@ public:
     static bool exists(std::string_view name);
     // Gives a font file a name. False: the file can't be read.
     static bool add(const std::string& name, const std::string& file);
-    // Where font files lie: the program's own, then those of the machine.
-    static const std::vector<std::string>& folders();
     // Chooses the forms of characters that Chinese, Japanese and Korean share ("ja", "zh-TW" ...).
     static void setLanguage(std::string_view locale);
 
@@ -37,11 +35,13 @@ public:
     // Whether the character is a coloured picture by itself.
     static bool isEmoji(char32_t c);
 
-    // A device may have fonts that come when they are first needed: another face, or none, stands for them meanwhile.
-    // How often that has happened; whoever has shown letters since tells how to lay them out anew.
+    // What letters look like may come when they are first needed, as in a browser: they take their room before. Whether
+    // that file is here; if not, it comes.
+    static bool bring(const std::string& file);
+    // How often something wasn't; whoever has shown letters since tells what to do when more of them have come.
     static int numMissed();
-    static void whenMore(std::function<void()> layOutAnew);
-    // What the device answers to that: the file lies beside the others now, or there is none.
+    static void whenMore(std::function<void()> showAnew);
+    // What the device answers to that: the file is here now, or there is none.
     static void came(const std::string& file);
     static bool fetch(const std::string& file);  // false: this device has no more than lie here
 };

@@ -265,7 +265,9 @@ const TextLayout& TextField::layout() const {
     layout_ = std::make_unique<TextLayout>(*content, default_, options);
     if (Fonts::numMissed() != missed) {
         Fonts::whenMore([field = Weak<TextField>(const_cast<TextField*>(this))] {
-            if (field) field->contentChanged();
+            if (!field) return;
+            field->layout_ = nullptr;
+            field->changed();
         });
     }
     return *layout_;

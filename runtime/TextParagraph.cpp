@@ -150,6 +150,7 @@ private:
         }
         for (int i = item.begin; i < item.end; ++i) fStart_[i] = false;
         for (const FontFace::Glyph& glyph : *item.glyphs) {
+            item.face->isHere(glyph.id);  // else it comes now
             advances_[item.begin + glyph.cluster] += glyph.advance * item.style->size;
             fStart_[item.begin + glyph.cluster] = true;
         }

@@ -42,6 +42,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},
+        {"letters", buildLettersPage},
         {"translation", buildTranslationPage},
         {"shell", buildShellPage},
         {"chat", buildChatPage},

@@ -104,4 +104,41 @@ private:
 
 Ref<DisplayObject> buildLanguagesPage() { return make<LanguagesPage>(); }
 
+Ref<DisplayObject> buildLettersPage() {
+    constexpr const char* kGreetings[] = {
+        "晚上好！灯笼都亮了，我们在喷泉旁边等你。今天想吃什么？",
+        "こんばんは！噴水のそばで待っています。お茶でもいかがですか。",
+        "안녕하세요! 분수 옆에서 기다리고 있어요. 저녁에 뭐 먹을까요?",
+        "สวัสดีตอนเย็นโคมไฟสว่างแล้วเรารออยู่ข้างน้ำพุนะครับไปเดินเล่นกันไหม",
+        "Xin chào buổi tối! Đèn lồng đã sáng rồi. Καλησπέρα! Добрый вечер, приходите!",
+        "शुभ संध्या! हम फव्वारे के पास इंतज़ार कर रहे हैं।",
+        "শুভ সন্ধ্যা! আমরা ফোয়ারার পাশে অপেক্ষা করছি।",
+        "ਸ਼ੁਭ ਸ਼ਾਮ! ਅਸੀਂ ਉਡੀਕ ਕਰ ਰਹੇ ਹਾਂ। શુભ સાંજ! ଶୁଭ ସନ୍ଧ୍ୟା!",
+        "மாலை வணக்கம்! నమస్కారం! ಶುಭ ಸಂಜೆ! ശുഭ സന്ധ്യ!",
+        "සුභ සන්ධ්‍යාවක්! မင်္ဂလာညနေခင်းပါ။ "
+        "សាយ័ណ្ហសួស្តី! ສະບາຍດີຕອນແລງ!",
+        "საღამო მშვიდობისა! Բարի երեկո։ መልካም ምሽት! དགོང་དྲོ་བདེ་ལེགས།",
+        "شام بخیر! ما کنار فواره منتظر شما هستیم. ערב טוב!",
+        "😀 👍🏽 👩‍👩‍👧‍👦 🇯🇵 ❤️ 1️⃣ 🎉 ☕ ✓ ★ ♫ → ½ €",
+    };
+    auto page = make<Sprite>();
+    double y = 8;
+    for (const char* greeting : kGreetings) {
+        double x = 10, bottom = 0;
+        for (const char* font : {Klocalefont::NORMAL, Klocalefont::BOLD}) {
+            auto text = page->addChild(make<TextField>());
+            text->setDefaultTextFormat(TextHelper::setFormat(15, font, Colors::Ink));
+            text->setAutoSize(TextField::AutoSize::Left);
+            text->setWordWrap(true);
+            text->setWidth(300);
+            text->setText(greeting);
+            text->setPosition(x, y);
+            bottom = std::max(bottom, y + text->height());
+            x += 330;
+        }
+        y = bottom + 4;
+    }
+    return page;
+}
+
 }  // namespace zantalia

@@ -14,6 +14,7 @@ runtime::Ref<runtime::DisplayObject> buildBuyChipsPage();
 runtime::Ref<runtime::DisplayObject> buildPeoplePage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildLanguagesPage();
+runtime::Ref<runtime::DisplayObject> buildLettersPage();
 runtime::Ref<runtime::DisplayObject> buildTranslationPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
 runtime::Ref<runtime::DisplayObject> buildChatPage();

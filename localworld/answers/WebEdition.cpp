@@ -1,4 +1,4 @@
-// The program for browsers: its page, and the fonts that it asks for when a letter first needs one.
+// The program for browsers: its page, and what letters look like, which it asks for when it first needs them.
 #include <algorithm>
 #include <filesystem>
 
@@ -6,7 +6,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Start.h"
 #include "localworld/answers/WebPage.h"
-#include "runtime/Fonts.h"
 
 namespace localworld {
 namespace {
@@ -15,7 +14,7 @@ namespace fs = std::filesystem;
 using runtime::HttpQuery;
 using runtime::HttpReply;
 
-constexpr std::string_view kPage = "/play/", kFonts = "fonts/", kIndex = "index.html";
+constexpr std::string_view kPage = "/play/", kLetters = "letters/", kIndex = "index.html";
 constexpr const char* kPacked = ".gz";
 constexpr const char* kSister = "dazmora";  // the option that chooses the town
 
@@ -29,9 +28,7 @@ const char* webTypeOf(const std::string& name) {
         {".json", "application/json"},
         {".png", "image/png"},
         {".svg", "image/svg+xml"},
-        {".ico", "image/x-icon"},
-        {".ttf", "font/ttf"},
-        {".ttc", "font/collection"}};
+        {".ico", "image/x-icon"}};
     const auto type = std::ranges::find_if(kTypes, [&](const auto& one) { return name.ends_with(one.first); });
     return type == std::end(kTypes) ? "application/octet-stream" : type->second;
 }
@@ -54,30 +51,6 @@ HttpReply keptFile(const HttpQuery& query, const fs::path& path, const char* typ
     reply = unlessKept(query, std::move(reply), version);
     reply.setHeader("Cache-Control", "no-cache");
     return reply;
-}
-
-HttpReply font(const HttpQuery& query, const std::string& name) {
-    if (isFileName(name) && name.starts_with("Noto")) {
-        for (const fs::path folder : runtime::Fonts::folders()) {
-            if (HttpReply reply = keptFile(query, folder / name, webTypeOf(name)); reply.status != 404) return reply;
-        }
-    }
-    return {404, ""};
-}
-
-// Those that there are, one a line, with their sizes.
-HttpReply fonts() {
-    std::map<std::string, std::uintmax_t> found;
-    std::error_code none;
-    for (const std::string& folder : runtime::Fonts::folders()) {
-        for (const auto& one : fs::directory_iterator(folder, none)) {
-            const std::string name = one.path().filename();
-            if (isFileName(name) && name.starts_with("Noto")) found.emplace(name, one.file_size(none));
-        }
-    }
-    std::string list;
-    for (const auto& [name, size] : found) list += name + " " + std::to_string(size) + "\n";
-    return {200, list};
 }
 
 // Each town has a page of its own, at the address by which this one was asked for: the browser keeps their things
@@ -112,10 +85,8 @@ bool isPackedAnew(const std::string& path) {
 
 HttpReply webEdition(const World& world, const HttpQuery& query) {
     std::string name = query.path().substr(kPage.size());
-    if (name == kFonts) return fonts();
-    if (name.starts_with(kFonts)) return font(query, name.substr(kFonts.size()));
     if (name.empty()) name = kIndex;
-    if (!isFileName(name)) return {404, ""};
+    if (!isFileName(name.substr(name.starts_with(kLetters) ? kLetters.size() : 0))) return {404, ""};
     if (name == kIndex) {
         const auto options = query.variables();
         const bool fSister = std::ranges::count(options, kSister, [](const auto& one) { return one.first; });

@@ -23,6 +23,7 @@ struct WebEditionTest : TownTest {
         runtime::Files::write("page/icon.png", "a lamp");
         runtime::Files::write("page/zantalia.wasm", "the program");
         runtime::Files::write("page/zantalia.wasm.gz", "packed");
+        runtime::Files::write("page/letters/NotoSansHebrew-Regular.ttf.0", "alef");
         runtime::Files::write("secret.txt", "secret");
     }
 
@@ -62,13 +63,12 @@ TEST_F(WebEditionTest, HandsOutThePageAndNothingElse) {
     std::filesystem::last_write_time(program, std::filesystem::last_write_time(program) + std::chrono::seconds(1));
     EXPECT_EQ(ask("/play/zantalia.wasm", {{"Accept-Encoding", "gzip"}}).body, "the next one") << "not packed yet";
     EXPECT_EQ(ask("/play/zantalia.wasm", {{"If-None-Match", plain.header("ETag")}}).body, "the next one");
-    EXPECT_GT(ask("/play/fonts/NotoSansHebrew-Regular.ttf").body.size(), 1000u);
-    EXPECT_NE(ask("/play/fonts/").body.find("\nNotoSansHebrew-Regular.ttf "), std::string::npos);
+    EXPECT_EQ(ask("/play/letters/NotoSansHebrew-Regular.ttf.0").body, "alef");
 
     for (const char* path :
          {"/play/../secret.txt", "/play/..%2Fsecret.txt", "/play/%2e%2e/secret.txt", "/play/.", "/play//",
-          "/play/page/../../secret.txt", "/play/fonts/../index.html", "/play/fonts/..", "/play/fonts/Noto/",
-          "/play/fonts/Noto..%2f..%2findex.html", "/../secret.txt", "/i/../../secret.txt", "/coupons.json",
+          "/play/page/../../secret.txt", "/play/letters/../index.html", "/play/letters/..", "/play/letters/Noto/",
+          "/play/letters/Noto..%2f..%2findex.html", "/../secret.txt", "/i/../../secret.txt", "/coupons.json",
           "/cdn/payments.json", "/image/goods/boxes.json", "/refused_words.txt"}) {
         EXPECT_EQ(ask(path).status, 404) << path;
     }

@@ -2,7 +2,6 @@
 // begins, the others behind its first picture. It finds all files from the beginning; what it opens before that has
 // come makes it wait for the package.
 const Shipped = {
-    kFolder: "/data",
     packages: [],  // of those that haven't come, the files
     fAsked: false,
 
@@ -12,13 +11,15 @@ const Shipped = {
         const reply = await fetch(this.addressOf(0));
         if (!reply.ok) throw new Error(`The first package of data didn't come: ${reply.status}`);
         const bytes = new Uint8Array(await reply.arrayBuffer()), end = bytes.indexOf(10);
-        this.packages = JSON.parse(new TextDecoder().decode(bytes.subarray(0, end))).map(
-            (files, number) => files.map(([name, size]) => this.enter(name, size, number)));
+        const list = JSON.parse(new TextDecoder().decode(bytes.subarray(0, end)));
+        this.packages = list.map(({files, languages}, number) => ({
+            files: files.map(([path, size, at]) => ({node: this.enter(path, size, number), at})),
+            fWanted: !languages || navigator.languages.some((one) => languages.split(" ").includes(one.split("-")[0])),
+        }));
         this.take(0, bytes.subarray(end + 1));
     },
 
-    enter(name, size, number) {
-        const path = `${this.kFolder}/${name}`;
+    enter(path, size, number) {
         FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
         const node = FS.create(path, 0o444);
         node.usedBytes = size;
@@ -27,8 +28,7 @@ const Shipped = {
     },
 
     take(number, bytes) {
-        let at = 0;
-        for (const node of this.packages[number] ?? []) node.contents = bytes.subarray(at, at += node.usedBytes);
+        for (const {node, at} of this.packages[number]?.files ?? []) node.contents = bytes.subarray(at, at + node.usedBytes);
         this.packages[number] = null;
     },
 
@@ -47,7 +47,7 @@ const Shipped = {
         if (this.fAsked) return;
         this.fAsked = true;
         for (const number of this.packages.keys()) {
-            if (!this.packages[number]) continue;
+            if (!this.packages[number]?.fWanted) continue;
             const reply = await fetch(this.addressOf(number), {priority: "low"}).catch(() => null);
             if (reply?.ok) this.take(number, new Uint8Array(await reply.arrayBuffer()));
         }
@@ -55,6 +55,6 @@ const Shipped = {
 };
 
 if (globalThis.document) (Module.preRun ??= []).push(() => {
-    addRunDependency(Shipped.kFolder);
-    Shipped.begin().then(() => removeRunDependency(Shipped.kFolder), abort);
+    addRunDependency("data");
+    Shipped.begin().then(() => removeRunDependency("data"), abort);
 });

@@ -1,9 +1,15 @@
-# The page: the program, and its data in packages. build_web adds the files of runtime/web/page.
+# The page: the program, and its data in packages, with the system's fonts. build_web adds the files of runtime/web/page.
 set_target_properties(zantalia PROPERTIES RUNTIME_OUTPUT_DIRECTORY page LINK_DEPENDS "${PAGE_SCRIPTS}")
 target_link_options(zantalia PRIVATE -sENVIRONMENT=web -sFORCE_FILESYSTEM --emit-symbol-map)
 file(GLOB_RECURSE DATA CONFIGURE_DEPENDS data/*)
-add_custom_command(OUTPUT page/data0.pack DEPENDS ${DATA} tools/web/data.js
-  COMMAND node ${CMAKE_SOURCE_DIR}/tools/web/data.js ${CMAKE_SOURCE_DIR}/data page)
+file(GLOB_RECURSE FONTS /usr/share/fonts/*/noto/Noto*)
+add_custom_command(OUTPUT fonts/done DEPENDS ${FONTS} tools/web/letters.py
+  COMMAND rm -rf fonts page/letters
+  COMMAND /usr/bin/python3 ${CMAKE_SOURCE_DIR}/tools/web/letters.py fonts/files page/letters
+  COMMAND touch fonts/done
+  COMMENT "Taking the fonts apart")
+add_custom_command(OUTPUT page/data0.pack DEPENDS ${DATA} fonts/done tools/web/data.js
+  COMMAND node ${CMAKE_SOURCE_DIR}/tools/web/data.js page ${CMAKE_SOURCE_DIR}/data=/data fonts/files=/)
 add_custom_target(page_data DEPENDS page/data0.pack)
 add_dependencies(zantalia page_data)
 

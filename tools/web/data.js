@@ -1,24 +1,50 @@
-// Packs data/ for the page, in the order in which a player needs it: node tools/web/data.js FROM TO
+// Packs what ships with the program for the page, in the order in which a player needs it:
 //
-// The first package begins with a line that names all files: [[["config.xml", its size], ...], ...], a list for each
-// package. Then come the bytes of its own, one file after the other; the other packages have nothing else.
+//     node tools/web/data.js TO FOLDER=PLACE...  (where the files lie, and where the program finds them: data=/data)
+//
+// The first package begins with a line that tells of all: [{"files": [["/data/config.xml", its size, where it begins in
+// its package], ...]}, ...]. Then come the bytes of its own; the other packages have nothing else.
 const {mkdirSync, readFileSync, readdirSync, writeFileSync} = require("node:fs");
 const {join} = require("node:path");
 
 // What the front page reads, then what a guest needs on his way to the square and there. All else comes behind that:
 // a file that stands in the wrong place makes nobody wait for more than its package.
 const kPackages = [
-    /^config.xml$|index.json$|Lato-(Regular|Bold|Black).ttf$|^art.screens.(front|splash)/,
-    /^[^/]+$|^art.(screens|toolkit|ui)|newcomers.svg$/,
-    /(?:)/,
+    [/^.data.(config.xml$|.*index.json$|fonts.Lato-(Regular|Bold|Black).ttf$|art.screens.(front|splash))/],
+    [/^.data.([^/]+$|art.(screens|toolkit|ui)|.*newcomers.svg$)/],
+    [/^.data/],
+    // What lays out letters that Lato lacks. Other writings come to whoever has such a language in his browser, and to
+    // everybody else with the first letter.
+    [/Noto(ColorEmoji|Sans|SansM(ath|ono)|SansSymbols2?)[-.]/],
+    [/CJK/, "ja ko zh"],
+    [/Arabic|Hebrew/, "ar ckb fa he ps sd ug ur yi"],
+    [/[Tt]hai/, "th"],
+    [/Bengali|Devanagari|Gu(jarati|rmukhi)|Kannada|Malayalam|Oriya|Sinhala|Tamil|Telugu/,
+        "as bn gu hi kn kok mai ml mr ne or pa sa si ta te"],
+    [/Armenian|Ethiopic|Georgian|Khmer|Lao|Mongolian|Myanmar|Thaana|Tibetan/, "am bo dv dz hy ka km lo mn my ti"],
+    [/(?:)/, "ff"],
 ];
 
-const [from, to] = process.argv.slice(2);
-const left = new Set(readdirSync(from, {recursive: true, withFileTypes: true}).filter((one) => one.isFile()).map(
-    (one) => join(one.parentPath ?? one.path, one.name).slice(join(from, "/").length)).sort());
-const packages = kPackages.map((pattern) => [...left].filter((name) => pattern.test(name) && left.delete(name)).map(
-    (name) => ({name, bytes: readFileSync(join(from, name))})));
-const list = packages.map((files) => files.map(({name, bytes}) => [name, bytes.length]));
+const [to, ...folders] = process.argv.slice(2);
+const left = new Map(folders.map((one) => one.split("=")).flatMap(([folder, place]) => readdirSync(
+    folder, {recursive: true, withFileTypes: true}).filter((one) => one.isFile()).map((one) => {
+    const path = join(one.parentPath ?? one.path, one.name);
+    return [join(place, path.slice(join(folder, "/").length)), path];
+})).sort());
 mkdirSync(to, {recursive: true});
-packages.forEach((files, i) => writeFileSync(join(to, `data${i}.pack`), Buffer.concat(
-    [...i ? [] : [Buffer.from(JSON.stringify(list) + "\n")], ...files.map(({bytes}) => bytes)])));
+const packages = kPackages.map(([pattern, languages]) => {
+    const files = [], parts = [];
+    let end = 0;
+    for (const [name, path] of left) {
+        if (!pattern.test(name)) continue;
+        left.delete(name);
+        const bytes = readFileSync(path), same = parts.find((one) => one.bytes.equals(bytes));
+        if (!same) parts.push({bytes, at: end});
+        files.push([name, bytes.length, same?.at ?? end]);
+        if (!same) end += bytes.length;
+    }
+    return {files, languages, bytes: Buffer.concat(parts.map((one) => one.bytes))};
+});
+const list = JSON.stringify(packages.map(({files, languages}) => ({files, languages})));
+packages.forEach(({bytes}, i) => writeFileSync(
+    join(to, `data${i}.pack`), i ? bytes : Buffer.concat([Buffer.from(list + "\n"), bytes])));

@@ -16,7 +16,7 @@ build_web() {
     build_for_web zantalia
     cp -u runtime/web/page/* "$page"
     for file in "$page"/*; do
-        [[ $file == *.@(gz|symbols) || $file.gz -nt $file ]] && continue
+        [[ -d $file || $file == *.@(gz|symbols) || $file.gz -nt $file ]] && continue
         say "Packing ${file##*/}"
         libdeflate-gzip -12 -c "$file" >"$page/new" && mv "$page/new" "$file.gz"
     done

@@ -1,0 +1,32 @@
+// What letters look like that the program's own fonts lack lies with the server, in packed parts of about 30 kB, as
+// tools/web/letters.py makes them. They come when they are first needed.
+const Letters = {
+    kPause: 5000,  // milliseconds, while the server can't be reached
+
+    // False where there is no server.
+    fetch(path) {
+        if (globalThis.document) this.bring(path);
+        return Boolean(globalThis.document);
+    },
+
+    async bring(path) {
+        try {
+            const reply = await fetch("letters/" + path.split("/").at(-1));
+            if (reply.ok) {
+                const bytes = reply.body.pipeThrough(new DecompressionStream("gzip"));
+                this.keep(path, new Uint8Array(await new Response(bytes).arrayBuffer()));
+            }
+            withBytes(path, _web_letters_came);
+        } catch {
+            setTimeout(() => this.bring(path), this.kPause);
+        }
+    },
+
+    // The program opens it once, and has it from then on.
+    keep(path, bytes) {
+        const node = FS.create(path, 0o444);
+        node.contents = bytes;
+        node.usedBytes = bytes.length;
+        node.stream_ops = {...node.stream_ops, close: () => node.contents = null};
+    },
+};
