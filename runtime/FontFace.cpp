@@ -10,8 +10,8 @@
 
 #include <algorithm>
 #include <cstring>
-
-#include "runtime/Fonts.h"
+#include <filesystem>
+#include <set>
 
 namespace runtime {
 
@@ -143,6 +143,13 @@ hb_blob_t* fontFile(const std::string& path) {
                static_cast<const char*>(bytes), unsigned(status.st_size), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
 }
 
+// What the device was asked for.
+struct {
+    std::set<std::string> asked, coming;
+    int missed = 0;
+    std::vector<std::function<void()>> whenMore;
+} wanted;
+
 }  // namespace
 
 const FontFace* FontFace::open(const std::string& file, int number, bool fSlant) {
@@ -160,9 +167,10 @@ const FontFace* FontFace::open(const std::string& file, int number, bool fSlant)
     face->file_ = file;
     face->font_ = hb_font_create(data);
     unsigned count = 0;
-    hb_blob_t* parts = hb_face_reference_table(data, HB_TAG('P', 'a', 'r', 't'));  // kept with the face
-    const char* numbers = hb_blob_get_data(parts, &count);
+    hb_blob_t* table = hb_face_reference_table(data, HB_TAG('P', 'a', 'r', 't'));
+    const char* numbers = hb_blob_get_data(table, &count);
     if (count == hb_face_get_glyph_count(data)) face->parts_ = {numbers, count};
+    hb_blob_destroy(table);  // the file stays mapped
     face->em_ = hb_face_get_upem(data);
     face->fColored_ = hb_ot_color_has_png(data);
     face->fSlant_ = fSlant;
@@ -214,7 +222,12 @@ hb_font_t* FontFace::partWith(std::uint32_t glyph) const {
     hb_font_t*& part = opened_[number];
     if (part) return part;
     const std::string file = file_ + "." + std::to_string(std::uint8_t(number));
-    if (!Fonts::bring(file)) return nullptr;
+    std::error_code error;
+    if (!std::filesystem::exists(file, error)) {
+        if (wanted.asked.insert(file).second && fetch(file)) wanted.coming.insert(file);
+        wanted.missed += wanted.coming.contains(file);
+        return nullptr;
+    }
     hb_face_t* data = hb_face_create(fontFile(file), 0);
     part = hb_font_create(data);
     hb_face_destroy(data);
@@ -226,6 +239,15 @@ hb_font_t* FontFace::partWith(std::uint32_t glyph) const {
 std::uint32_t FontFace::numberInPart(std::uint32_t glyph) const {
     if (parts_.empty() || glyph == 0) return glyph;
     return std::uint32_t(1 + std::count(parts_.begin() + 1, parts_.begin() + glyph, parts_[glyph]));
+}
+
+int FontFace::numMissed() { return wanted.missed; }
+
+void FontFace::whenMore(std::function<void()> showAnew) { wanted.whenMore.push_back(std::move(showAnew)); }
+
+void FontFace::came(const std::string& file) {
+    wanted.coming.erase(file);
+    for (const auto& showAnew : std::exchange(wanted.whenMore, {})) showAnew();
 }
 
 const Path& FontFace::outline(std::uint32_t glyph) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -32,8 +33,15 @@ public:
     // Characters of one script and direction, in the order in which they are drawn from left to right.
     const std::shared_ptr<const Glyphs>& shape(std::u32string_view text, bool fRightToLeft) const;
 
-    // Whether what the glyph looks like has come, where it lies apart from the font. Until then it shows nothing.
+    // What glyphs look like may come when they are first needed, as in a browser: before, they only take their room.
+    // Whether this one is here; if not, it comes.
     bool isHere(std::uint32_t glyph) const { return partWith(glyph); }
+    // How often one wasn't. Whoever has shown some since tells what to do when more of them have come.
+    static int numMissed();
+    static void whenMore(std::function<void()> showAnew);
+    // The device's answer: the file is here now, or there is none.
+    static void came(const std::string& file);
+
     const Path& outline(std::uint32_t glyph) const;
     // How much of each pixel the glyph covers, from its origin, which lies `phase` quarters of a pixel to the right.
     struct Mask {
@@ -53,6 +61,7 @@ private:
     ~FontFace() = default;
     const std::vector<Picture>& pictures(std::uint32_t glyph) const;
 
+    static bool fetch(const std::string& file);  // false: this device has no more than lie here
     // The font that has the glyph's outline or picture; none while it comes.
     hb_font_t* partWith(std::uint32_t glyph) const;
     std::uint32_t numberInPart(std::uint32_t glyph) const;

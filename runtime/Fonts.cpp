@@ -6,8 +6,8 @@
 #include <array>
 #include <filesystem>
 #include <map>
-#include <set>
 #include <stdexcept>
+#include <vector>
 
 #include "runtime/Files.h"
 #include "runtime/FontFace.h"
@@ -60,13 +60,6 @@ std::map<std::string, Family, std::less<>>& families() {
     };
     return all;
 }
-
-// What the device was asked for.
-struct {
-    std::set<std::string> asked, coming;
-    int missed = 0;
-    std::vector<std::function<void()>> whenMore;
-} more;
 
 // The program's own, then those of the machine.
 const std::vector<std::string>& fontFolders() {
@@ -262,23 +255,6 @@ const FontFace* Fonts::faceWith(char32_t c, bool fBold, std::string_view languag
     if (fNew && isEmoji(c)) entry->second = firstWith(c, {{"NotoColorEmoji.ttf"}});
     if (fNew && !entry->second) entry->second = findFaceWith(c, fBold, language);
     return entry->second;
-}
-
-bool Fonts::bring(const std::string& file) {
-    std::error_code error;
-    if (fs::exists(file, error)) return true;
-    if (more.asked.insert(file).second && fetch(file)) more.coming.insert(file);
-    more.missed += more.coming.contains(file);
-    return false;
-}
-
-int Fonts::numMissed() { return more.missed; }
-
-void Fonts::whenMore(std::function<void()> showAnew) { more.whenMore.push_back(std::move(showAnew)); }
-
-void Fonts::came(const std::string& file) {
-    more.coming.erase(file);
-    for (const auto& showAnew : std::exchange(more.whenMore, {})) showAnew();
 }
 
 Fonts::Outline Fonts::outline(std::string_view text, const TextFormat& format) {

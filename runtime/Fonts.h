@@ -1,8 +1,6 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "runtime/Drawing.h"
 #include "runtime/TextFormat.h"
@@ -34,16 +32,6 @@ public:
     static const FontFace* faceWith(char32_t c, bool fBold, std::string_view language = {});
     // Whether the character is a coloured picture by itself.
     static bool isEmoji(char32_t c);
-
-    // What letters look like may come when they are first needed, as in a browser: they take their room before. Whether
-    // that file is here; if not, it comes.
-    static bool bring(const std::string& file);
-    // How often something wasn't; whoever has shown letters since tells what to do when more of them have come.
-    static int numMissed();
-    static void whenMore(std::function<void()> showAnew);
-    // What the device answers to that: the file is here now, or there is none.
-    static void came(const std::string& file);
-    static bool fetch(const std::string& file);  // false: this device has no more than lie here
 };
 
 }  // namespace runtime

@@ -1,6 +1,5 @@
 #include "runtime/TextField.h"
 
-#include "runtime/Fonts.h"
 #include "runtime/Recorder.h"
 #include "runtime/TextFieldInput.h"
 #include "runtime/TextLayout.h"
@@ -261,10 +260,10 @@ const TextLayout& TextField::layout() const {
         composed.replace(input_->begin(), input_->end(), input_->composition, format);
         content = &composed;
     }
-    const int missed = Fonts::numMissed();
+    const int missed = FontFace::numMissed();
     layout_ = std::make_unique<TextLayout>(*content, default_, options);
-    if (Fonts::numMissed() != missed) {
-        Fonts::whenMore([field = Weak<TextField>(const_cast<TextField*>(this))] {
+    if (FontFace::numMissed() != missed) {
+        FontFace::whenMore([field = Weak<TextField>(const_cast<TextField*>(this))] {
             if (!field) return;
             field->layout_ = nullptr;
             field->changed();

@@ -351,9 +351,9 @@ std::shared_ptr<const TextParagraph> TextParagraph::get(const Source& source) {
     std::shared_ptr<const TextParagraph>& entry = kept[keyOf(source)];
     if (entry) return entry;
     auto paragraph = std::make_shared<TextParagraph>();
-    const int missed = Fonts::numMissed();
+    const int missed = FontFace::numMissed();
     ParagraphMaker(source, *paragraph).make();
-    if (Fonts::numMissed() == missed) entry = paragraph;
+    if (FontFace::numMissed() == missed) entry = paragraph;
     if (kept.size() > limit) {
         std::erase_if(kept, [](const auto& item) { return item.second.use_count() == 1; });
         limit = std::max<std::size_t>(2048, kept.size() * 2);

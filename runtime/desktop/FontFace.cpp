@@ -1,7 +1,7 @@
-#include "runtime/Fonts.h"
+#include "runtime/FontFace.h"
 
 namespace runtime {
 
-bool Fonts::fetch(const std::string&) { return false; }
+bool FontFace::fetch(const std::string&) { return false; }
 
 }  // namespace runtime

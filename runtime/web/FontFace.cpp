@@ -1,4 +1,4 @@
-#include "runtime/Fonts.h"
+#include "runtime/FontFace.h"
 
 #include <emscripten.h>
 
@@ -8,10 +8,10 @@ EM_JS(bool, web_fetch_letters, (const char* file), { return Letters.fetch(UTF8To
 
 namespace runtime {
 
-bool Fonts::fetch(const std::string& file) { return web_fetch_letters(file.c_str()); }
+bool FontFace::fetch(const std::string& file) { return web_fetch_letters(file.c_str()); }
 
 extern "C" EMSCRIPTEN_KEEPALIVE void web_letters_came(const char* file) {
-    Loop::get().post([file = std::string(file)] { Fonts::came(file); });
+    Loop::get().post([file = std::string(file)] { FontFace::came(file); });
 }
 
 }  // namespace runtime

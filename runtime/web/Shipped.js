@@ -13,22 +13,26 @@ const Shipped = {
         const bytes = new Uint8Array(await reply.arrayBuffer()), end = bytes.indexOf(10);
         const list = JSON.parse(new TextDecoder().decode(bytes.subarray(0, end)));
         this.packages = list.map(({files, languages}, number) => ({
-            files: files.map(([path, size, at]) => ({node: this.enter(path, size, number), at})),
+            files: files.map(([path, ...stretches]) => ({node: this.enter(path, stretches, number), stretches})),
             fWanted: !languages || navigator.languages.some((one) => languages.split(" ").includes(one.split("-")[0])),
         }));
         this.take(0, bytes.subarray(end + 1));
     },
 
-    enter(path, size, number) {
+    enter(path, stretches, number) {
         FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
         const node = FS.create(path, 0o444);
-        node.usedBytes = size;
+        node.usedBytes = stretches.reduce((size, [begin, end]) => size + end - begin, 0);
         node.stream_ops = {...node.stream_ops, open: () => this.packages[number] && this.wait(number)};
         return node;
     },
 
     take(number, bytes) {
-        for (const {node, at} of this.packages[number]?.files ?? []) node.contents = bytes.subarray(at, at + node.usedBytes);
+        for (const {node, stretches} of this.packages[number]?.files ?? []) {
+            const parts = stretches.map(([begin, end]) => bytes.subarray(begin, end));
+            node.contents = parts.length === 1 ? parts[0] : new Uint8Array(node.usedBytes);
+            if (parts.length > 1) parts.reduce((at, part) => (node.contents.set(part, at), at + part.length), 0);
+        }
         this.packages[number] = null;
     },
 

@@ -75,7 +75,8 @@ async function evening(browser, world) {
 
 // The same pixels natively and in the page, on pages of the gallery that need no files of the world and come to rest.
 async function pictures(browser, world) {
-    const pages = ["texts", "lists", "buychips", "chatwindow", "friends", "cards", "cakegames", "buttons"];
+    const pages = ["texts", "lists", "buychips", "chatwindow", "friends", "cards", "cakegames", "buttons", "dialogs",
+        "languages", "letters"];
     const fileOf = (page) => join(world.folder, page + ".png"), script = join(world.folder, "pictures.script");
     writeFileSync(script, pages.map((page) => `tap "${page}"\nwait 1500\npicture "${fileOf(page)}"\n`).join(""));
     const native = new Program(kClient, "--headless", "--gallery", `--script=${script}`);

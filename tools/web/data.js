@@ -2,8 +2,9 @@
 //
 //     node tools/web/data.js TO FOLDER=PLACE...  (where the files lie, and where the program finds them: data=/data)
 //
-// The first package begins with a line that tells of all: [{"files": [["/data/config.xml", its size, where it begins in
-// its package], ...]}, ...]. Then come the bytes of its own; the other packages have nothing else.
+// The first package begins with a line that tells of all: [{"files": [["/data/config.xml", [begin, end]], ...]}, ...].
+// Then come the bytes of its own; the other packages have nothing else. A file that is partly the same as another has
+// more such stretches.
 const {mkdirSync, readFileSync, readdirSync, writeFileSync} = require("node:fs");
 const {join} = require("node:path");
 
@@ -22,28 +23,38 @@ const kPackages = [
     [/Bengali|Devanagari|Gu(jarati|rmukhi)|Kannada|Malayalam|Oriya|Sinhala|Tamil|Telugu/,
         "as bn gu hi kn kok mai ml mr ne or pa sa si ta te"],
     [/Armenian|Ethiopic|Georgian|Khmer|Lao|Mongolian|Myanmar|Thaana|Tibetan/, "am bo dv dz hy ka km lo mn my ti"],
-    [/(?:)/, "ff"],
+    [/(?:)/, "chr ff iu jv mni nqo sat zgh"],
 ];
 
+const kBlock = 1 << 14;
+
 const [to, ...folders] = process.argv.slice(2);
-const left = new Map(folders.map((one) => one.split("=")).flatMap(([folder, place]) => readdirSync(
+const left = new Map(folders.map((one) => one.match(/(.*)=(.*)/).slice(1)).flatMap(([folder, place]) => readdirSync(
     folder, {recursive: true, withFileTypes: true}).filter((one) => one.isFile()).map((one) => {
     const path = join(one.parentPath ?? one.path, one.name);
     return [join(place, path.slice(join(folder, "/").length)), path];
 })).sort());
 mkdirSync(to, {recursive: true});
 const packages = kPackages.map(([pattern, languages]) => {
-    const files = [], parts = [];
+    const files = [], blocks = new Map();
     let end = 0;
     for (const [name, path] of left) {
         if (!pattern.test(name)) continue;
         left.delete(name);
-        const bytes = readFileSync(path), same = parts.find((one) => one.bytes.equals(bytes));
-        if (!same) parts.push({bytes, at: end});
-        files.push([name, bytes.length, same?.at ?? end]);
-        if (!same) end += bytes.length;
+        const bytes = readFileSync(path), stretches = [];
+        for (let i = 0; i < bytes.length; i += kBlock) {
+            const block = bytes.subarray(i, i + kBlock), key = block.toString("latin1");
+            if (!blocks.has(key)) {
+                blocks.set(key, {at: end, block});
+                end += block.length;
+            }
+            const {at} = blocks.get(key);
+            if (stretches.at(-1)?.[1] !== at) stretches.push([at, at]);
+            stretches.at(-1)[1] = at + block.length;
+        }
+        files.push([name, ...stretches]);
     }
-    return {files, languages, bytes: Buffer.concat(parts.map((one) => one.bytes))};
+    return {files, languages, bytes: Buffer.concat([...blocks.values()].map(({block}) => block))};
 });
 const list = JSON.stringify(packages.map(({files, languages}) => ({files, languages})));
 packages.forEach(({bytes}, i) => writeFileSync(

@@ -3,8 +3,8 @@
 
 What it takes to lay out a text is small, and ships with the program: in FILES the fonts lie without the shapes of their
 letters, each where the system has it. Those are in SHAPES, packed, in parts that come when they are first needed:
-FONT.NUMBER. A font's table "Part" has a byte for each of its glyphs, the number of its part. They keep their order there
-(runtime/FontFace.cpp).
+FONT.NUMBER. A font's table "Part" has a byte for each of its glyphs, the number of its part; they keep their order
+there (runtime/FontFace.cpp).
 """
 import bz2
 import gzip
@@ -22,7 +22,7 @@ NOTO = Path('/usr/share/fonts/truetype/noto')
 EMOJI = NOTO / 'NotoColorEmoji.ttf'
 THAI_WORDS = Path('/usr/share/libthai/thbrk.tri')
 
-# Chinese, Japanese and Korean: the letters of both weights take the same room.
+# Chinese, Japanese and Korean. Bold letters are laid out as the others, but for some widths.
 REGULAR, BOLD = [Path(f'/usr/share/fonts/opentype/noto/NotoSansCJK-{weight}.ttc') for weight in ('Regular', 'Bold')]
 JAPANESE, KOREAN, CHINESE = range(3)
 FACES = [JAPANESE, KOREAN, CHINESE, CHINESE, CHINESE]  # no language here needs the forms of Taiwan and Hong Kong
@@ -46,70 +46,98 @@ def unihan(file, key):
             yield int(words[0][2:], 16), words[2]
 
 
-def parts_of(letters):
+def parts_of(letters, count):
     """For each glyph the number of its part: small ones of what is often needed together, large ones of the rest."""
-    count = {c: sum(map(int, re.findall(r'\((\d+)\)', value))) for c, value in unihan('Readings', 'kHanyuPinlu')}
-    often = sorted(count, key=count.get, reverse=True)
-    schools = [c for c, _ in unihan('OtherMappings', 'kJoyoKanji')]
+    uses = {c: sum(map(int, re.findall(r'\((\d+)\)', value))) for c, value in unihan('Readings', 'kHanyuPinlu')}
+    often = sorted(uses, key=uses.get, reverse=True)
+    taught = [c for c, _ in unihan('OtherMappings', 'kJoyoKanji')]
     syllables = [c for c in range(0xAC00, 0xD7A4) if len(chr(c).encode('euc_kr')) == 2]
     signs = [*range(0x3000, 0x3100), *range(0xFF00, 0xFF70)]  # with kana
+    groups = [[letters[face].get(c, 0) for c in characters] for face, characters in [
+        (CHINESE, signs), (JAPANESE, signs), (CHINESE, often), (JAPANESE, often + taught), (KOREAN, syllables)]]
 
     parts = {0: 0}
     number = -1
-    for face, characters, size in [
-            (CHINESE, signs, 500), (JAPANESE, signs, 500), (CHINESE, often, 100), (JAPANESE, often + schools, 100),
-            (KOREAN, syllables, 150), (None, None, 600)]:
-        wanted = [letters[face].get(c, 0) for c in characters] if characters else range(0x10000)
-        wanted = [glyph for glyph in dict.fromkeys(wanted) if glyph not in parts]
+    for glyphs, size in zip([*groups, range(count)], [500, 500, 100, 100, 150, 600]):
+        wanted = [glyph for glyph in dict.fromkeys(glyphs) if glyph not in parts]
         for i, glyph in enumerate(wanted):
             number += i % size == 0
             parts[glyph] = number
+    return [parts[glyph] for glyph in range(count)]
+
+
+def opened(font, **options):
+    """With numbers for names of glyphs."""
+    face = TTFont(font, lazy=False, recalcTimestamp=False, **options)
+    face.setGlyphOrder([str(i) for i in range(face['maxp'].numGlyphs)])
+    return face
+
+
+def add_table(face, tag, data):
+    face[tag] = DefaultTable(tag)
+    face[tag].data = bytes(data)
+
+
+def keep_widths(face, of):
+    """Only shapes need to know where they begin."""
+    face['hmtx'].metrics = {glyph: (width, 0) for glyph, (width, _) in of['hmtx'].metrics.items()}
+
+
+def lay_out(font, to):
+    """Writes what lays out a text, and returns for each glyph the number of its part."""
+    faces = []
+    for number in sorted(set(FACES)) if font == REGULAR else [0]:
+        cut(font, to, OUTLINES, f'--face-index={number}', '--gids=*', '--unicodes=*', '--retain-gids',
+            '--layout-features-=locl,valt,vert,vkrn,vpal,vrt2')
+        faces.append(opened(to))
+    parts = [0] * faces[0]['maxp'].numGlyphs
+    if font == REGULAR:
+        parts = parts_of([{c: int(glyph) for c, glyph in face.getBestCmap().items()} for face in faces], len(parts))
+    elif font == EMOJI:
+        parts = [i // 20 for i in range(len(parts))]
+
+    variants = 14  # the format of a table for signs that follow a letter
+    for face in faces:
+        tables = {one.format: one for one in face['cmap'].tables}
+        best = max(one for one in tables if one != variants)
+        face['cmap'].tables = [tables[one] for one in (best, variants) if one in tables]
+        keep_widths(face, face)
+        add_table(face, 'Part', parts)
+        if font == EMOJI:
+            add_table(face, 'CBDT', [0, 3, 0, 0])  # tells that they are pictures
+    if font != REGULAR:
+        faces[0].save(to)
+        return parts
+    collection = TTCollection()
+    collection.fonts = [faces[i] for i in FACES]
+    collection.save(to)
+    bold = opened(BOLD, fontNumber=0)
+    for face in faces:
+        keep_widths(face, bold)
+    collection.save(to.with_name(BOLD.name))
     return parts
+
+
+def draw(font, parts, shapes):
+    """Writes what the letters look like."""
+    whole = shapes / font.name
+    cut(font, whole, LAYOUT, '--gids=*', '--retain-gids')
+    last = max(parts)
+    for number in range(last + 1):
+        part = shapes / f'{font.name}.{number}'
+        glyphs = [i for i, one in enumerate(parts) if one == number or i == 0]
+        cut(whole, part, [], '--gids=' + ','.join(map(str, glyphs)) if last else '--gids=*')
+        assert TTFont(part, lazy=True)['maxp'].numGlyphs == len(glyphs), f'{part} has others than it should'
+        part.write_bytes(gzip.compress(part.read_bytes()))
+    whole.unlink()
 
 
 def take_apart(font, files, shapes):
     to = files / font.relative_to('/')
     to.parent.mkdir(parents=True, exist_ok=True)
-    faces = []
-    for number in sorted(set(FACES)) if font == REGULAR else [0]:
-        cut(font, to, OUTLINES, f'--face-index={number}', '--gids=*', '--unicodes=*', '--retain-gids',
-            '--layout-features-=locl,valt,vert,vkrn,vpal,vrt2')
-        face = TTFont(to, lazy=False, recalcTimestamp=False)
-        face.setGlyphOrder([str(i) for i in range(face['maxp'].numGlyphs)])
-        faces.append(face)
-    count = len(faces[0].getGlyphOrder())
-    parts = dict.fromkeys(range(count), 0)
-    if font == REGULAR:
-        parts = parts_of([{c: int(glyph) for c, glyph in face.getBestCmap().items()} for face in faces])
-    if font == EMOJI:
-        parts = {i: i // 20 for i in range(count)}
-
-    for face in faces:
-        characters = face['cmap']
-        best = max(one.format for one in characters.tables if one.format != 14)
-        characters.tables = [one for one in characters.tables if one.platformID == 0 and one.format in (best, 14)]
-        widths = face['hmtx'].metrics
-        widths.update({glyph: (width, 0) for glyph, (width, _) in widths.items()})
-        more = {'Part': bytes(parts[i] for i in range(count))}
-        if font == EMOJI:
-            more['CBDT'] = bytes([0, 3, 0, 0])  # tells that they are pictures
-        for tag, data in more.items():
-            face[tag] = DefaultTable(tag)
-            face[tag].data = data
-    if font == REGULAR:
-        collection = TTCollection()
-        collection.fonts = [faces[i] for i in FACES]
-        collection.save(to)
-        shutil.copy(to, files / BOLD.relative_to('/'))
-    else:
-        faces[0].save(to)
-
-    for number in range(max(parts.values()) + 1):
-        glyphs = ','.join(str(i) for i in range(count) if parts[i] == number)
-        for weight in [REGULAR, BOLD] if font == REGULAR else [font]:
-            part = shapes / f'{weight.name}.{number}'
-            cut(weight, part, LAYOUT, '--gids=' + glyphs)
-            part.write_bytes(gzip.compress(part.read_bytes()))
+    parts = lay_out(font, to)
+    for weight in [REGULAR, BOLD] if font == REGULAR else [font]:
+        draw(weight, parts, shapes)
 
 
 def needed():
