@@ -12,6 +12,7 @@
 #include <cstring>
 #include <filesystem>
 #include <set>
+#include <utility>
 
 namespace runtime {
 
@@ -134,7 +135,10 @@ hb_blob_t* fontFile(const std::string& path) {
     if (!fNew) return entry->second;
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     struct stat status{};
-    if (file < 0) return nullptr;
+    if (file < 0) {
+        files.erase(entry);
+        return nullptr;
+    }
     void* bytes = MAP_FAILED;
     if (fstat(file, &status) == 0) bytes = mmap(nullptr, std::size_t(status.st_size), PROT_READ, MAP_PRIVATE, file, 0);
     close(file);
@@ -156,8 +160,11 @@ const FontFace* FontFace::open(const std::string& file, int number, bool fSlant)
     static auto& faces = *new std::unordered_map<std::string, const FontFace*>;  // kept to the end
     auto [entry, fNew] = faces.try_emplace(file + '#' + std::to_string(number) + (fSlant ? "/" : ""), nullptr);
     if (!fNew) return entry->second;
-    hb_blob_t* blob = fontFile(file);
-    if (!blob) return nullptr;
+    hb_blob_t* blob = wanted.coming.contains(file) ? nullptr : fontFile(file);
+    if (!blob) {
+        if (isComing(file)) faces.erase(entry);
+        return nullptr;
+    }
     hb_face_t* data = hb_face_create(blob, number);
     if (hb_face_get_glyph_count(data) == 0) {
         hb_face_destroy(data);
@@ -224,8 +231,7 @@ hb_font_t* FontFace::partWith(std::uint32_t glyph) const {
     const std::string file = file_ + "." + std::to_string(std::uint8_t(number));
     std::error_code error;
     if (!std::filesystem::exists(file, error)) {
-        if (wanted.asked.insert(file).second && fetch(file)) wanted.coming.insert(file);
-        wanted.missed += wanted.coming.contains(file);
+        isComing(file);
         return nullptr;
     }
     hb_face_t* data = hb_face_create(fontFile(file), 0);
@@ -239,6 +245,14 @@ hb_font_t* FontFace::partWith(std::uint32_t glyph) const {
 std::uint32_t FontFace::numberInPart(std::uint32_t glyph) const {
     if (parts_.empty() || glyph == 0) return glyph;
     return std::uint32_t(1 + std::count(parts_.begin() + 1, parts_.begin() + glyph, parts_[glyph]));
+}
+
+// Asks for it once.
+bool FontFace::isComing(const std::string& file) {
+    if (wanted.asked.insert(file).second && fetch(file)) wanted.coming.insert(file);
+    const bool fComing = wanted.coming.contains(file);
+    wanted.missed += fComing;
+    return fComing;
 }
 
 int FontFace::numMissed() { return wanted.missed; }

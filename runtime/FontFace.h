@@ -61,6 +61,7 @@ private:
     ~FontFace() = default;
     const std::vector<Picture>& pictures(std::uint32_t glyph) const;
 
+    static bool isComing(const std::string& file);
     static bool fetch(const std::string& file);  // false: this device has no more than lie here
     // The font that has the glyph's outline or picture; none while it comes.
     hb_font_t* partWith(std::uint32_t glyph) const;

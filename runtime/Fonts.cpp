@@ -252,9 +252,13 @@ const FontFace& Fonts::face(std::string_view name, bool fBold, bool fItalic) {
 const FontFace* Fonts::faceWith(char32_t c, bool fBold, std::string_view language) {
     static std::map<std::tuple<char32_t, bool, std::string>, const FontFace*> found;
     auto [entry, fNew] = found.try_emplace({c, fBold, std::string(language.empty() ? sharedForms() : language)});
-    if (fNew && isEmoji(c)) entry->second = firstWith(c, {{"NotoColorEmoji.ttf"}});
-    if (fNew && !entry->second) entry->second = findFaceWith(c, fBold, language);
-    return entry->second;
+    if (!fNew) return entry->second;
+    const int missed = FontFace::numMissed();
+    const FontFace* face = isEmoji(c) ? firstWith(c, {{"NotoColorEmoji.ttf"}}) : nullptr;
+    if (!face) face = findFaceWith(c, fBold, language);
+    entry->second = face;
+    if (FontFace::numMissed() != missed) found.erase(entry);  // a better one may come
+    return face;
 }
 
 Fonts::Outline Fonts::outline(std::string_view text, const TextFormat& format) {

@@ -11,11 +11,8 @@ const Letters = {
 
     async bring(path) {
         try {
-            const reply = await fetch("letters/" + path.split("/").at(-1));
-            if (reply.ok) {
-                const bytes = reply.body.pipeThrough(new DecompressionStream("gzip"));
-                this.keep(path, new Uint8Array(await new Response(bytes).arrayBuffer()));
-            }
+            const font = FS.analyzePath(path).object;  // one that ships with the program, and couldn't be opened
+            await (font ? font.bring?.() : this.load(path));
             withBytes(path, _web_letters_came);
         } catch {
             setTimeout(() => this.bring(path), this.kPause);
@@ -23,8 +20,11 @@ const Letters = {
     },
 
     // The program opens it once, and has it from then on.
-    keep(path, bytes) {
-        const node = FS.create(path, 0o444);
+    async load(path) {
+        const reply = await fetch("letters/" + path.split("/").at(-1));
+        if (!reply.ok) return;
+        const plain = new Response(reply.body.pipeThrough(new DecompressionStream("gzip")));
+        const bytes = new Uint8Array(await plain.arrayBuffer()), node = FS.create(path, 0o444);
         node.contents = bytes;
         node.usedBytes = bytes.length;
         node.stream_ops = {...node.stream_ops, close: () => node.contents = null};

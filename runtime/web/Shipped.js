@@ -4,6 +4,8 @@
 const Shipped = {
     packages: [],  // of those that haven't come, the files
     fAsked: false,
+    kRest: 5000,  // milliseconds, while the server can't be reached
+    rests: 0,  // until then
 
     addressOf: (number) => `data${number}.pack`,
 
@@ -24,6 +26,7 @@ const Shipped = {
         const node = FS.create(path, 0o444);
         node.usedBytes = stretches.reduce((size, [begin, end]) => size + end - begin, 0);
         node.stream_ops = {...node.stream_ops, open: () => this.packages[number] && this.wait(number)};
+        node.bring = () => this.bring(number);
         return node;
     },
 
@@ -38,12 +41,25 @@ const Shipped = {
 
     // A text of bytes is all that a browser lets one wait for.
     wait(number) {
-        const request = new XMLHttpRequest();
+        const kNoAnswer = 5, request = new XMLHttpRequest();  // EIO
+        if (performance.now() < this.rests) throw new FS.ErrnoError(kNoAnswer);
         request.open("GET", this.addressOf(number), false);
         request.overrideMimeType("text/plain; charset=x-user-defined");
-        request.send();
-        if (request.status !== 200) throw new FS.ErrnoError(5);  // EIO
+        try {
+            request.send();
+        } catch {
+            this.rests = performance.now() + this.kRest;
+        }
+        if (request.status !== 200) throw new FS.ErrnoError(kNoAnswer);
         this.take(number, Uint8Array.from(request.responseText, (letter) => letter.charCodeAt(0)));
+    },
+
+    async bring(number) {
+        const one = this.packages[number], load = async () => {
+            const reply = await fetch(this.addressOf(number), {priority: "low"});
+            if (reply.ok) this.take(number, new Uint8Array(await reply.arrayBuffer()));
+        };
+        if (one) await (one.coming ??= load().finally(() => one.coming = null));
     },
 
     // One after the other, each as soon as there is nothing better to do.
@@ -51,9 +67,7 @@ const Shipped = {
         if (this.fAsked) return;
         this.fAsked = true;
         for (const number of this.packages.keys()) {
-            if (!this.packages[number]?.fWanted) continue;
-            const reply = await fetch(this.addressOf(number), {priority: "low"}).catch(() => null);
-            if (reply?.ok) this.take(number, new Uint8Array(await reply.arrayBuffer()));
+            if (this.packages[number]?.fWanted) await this.bring(number).catch(() => {});
         }
     },
 };

@@ -54,6 +54,16 @@ const kEvents = [
     ["over a selection", "한é😀the ", async (b) => { await b.run("Keys.field.setSelectionRange(1, 3)"); await pause(100); await b.insert("é😀"); }],
     ["Backspace", "한éthe ", (b) => b.key("Backspace")],
     ["all taken back", "", (b) => b.run(`document.execCommand("selectAll"), document.execCommand("delete")`)],
+    ["Hebrew, whose beginning is on the right", "שלבום", async (b) => {
+        await b.insert("שלום");
+        for (const key of ["Home", "Left", "Left"]) await b.key(key);
+        await b.insert("ב");
+    }],
+    ["a family goes at once", "", async (b) => {
+        await b.run(`document.execCommand("selectAll")`);
+        await b.insert("👩‍👩‍👧‍👦");
+        await b.key("Backspace");
+    }],
     ["keys", "abc", (b) => b.text("abc")],
 ];
 
