@@ -1,6 +1,5 @@
 #include "runtime/DeviceKeys.h"
 
-#include "runtime/TextField.h"
 #include "runtime/WeakMap.h"
 
 namespace runtime {
@@ -10,8 +9,8 @@ static WeakMap<bool>& addresses() {
     return all;
 }
 
-void takesAddress(const TextField& field) { addresses().set(&field, true); }
+void takesAddress(const Shared& field) { addresses().set(&field, true); }
 
-bool isForAddress(const TextField& field) { return addresses().find(&field); }
+bool isForAddress(const Shared& field) { return addresses().find(&field); }
 
 }  // namespace runtime

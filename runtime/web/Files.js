@@ -168,7 +168,9 @@ const Kept = {
             --this.going;
             failed();
         };
-        change.commit?.();  // it needs this page no longer
+        // Then it needs this page no longer. Of a page that ends, iPhones would keep half of the change: there it is whole
+        // or not at all without that.
+        if (!/Apple/.test(navigator.vendor)) change.commit?.();
         this.others.postMessage(told);
     },
 
