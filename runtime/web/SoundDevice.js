@@ -69,12 +69,12 @@ const Sound = {
         }
         for (; this.end < now + this.ready; this.end += kMoments) {
             const place = _web_mix(kMoments) / 4, mixed = HEAPF32.subarray(place, place + 2 * kMoments);
-            const source = context.createBufferSource();
-            source.buffer = context.createBuffer(2, kMoments, sampleRate);
+            const block = context.createBuffer(2, kMoments, sampleRate), source = context.createBufferSource();
             for (const side of [0, 1]) {
-                const out = source.buffer.getChannelData(side);
+                const out = block.getChannelData(side);
                 for (let i = 0; i < kMoments; ++i) out[i] = mixed[2 * i + side];
             }
+            source.buffer = block;  // as it is now
             source.connect(line);
             source.onended = () => this.fill(line);
             source.start(at(this.end));
