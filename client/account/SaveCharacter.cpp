@@ -426,16 +426,17 @@ void SaveCharacter::save() {
     const bool fChild = presentYear() - yearBorn < SaveRules::kChildBelow;
     const auto fail = [this] { wait_->end(WaitBox::End::ConnectionLost); };  // it may have worked
     WebserverRequest::kCharacterSave.send(
-        {{"avatarName", name_},
-         {"email", email_},
-         {"password", HelperLoginData::digest(password_)},
-         {"birthday_mm", "1"},
-         {"birthday_dd", "1"},
-         {"birthday_yy", std::to_string(yearBorn)},
-         {"newsLetter", fChild ? "0" : "1"},
-         {"sessionID", Interface::sessionID()},
-         {"userID", std::to_string(Interface::userID())},
-         {"env", Kenv::current().toString()}},
+        HelperLoginData::remembering(
+            {{"avatarName", name_},
+             {"email", email_},
+             {"password", HelperLoginData::digest(password_)},
+             {"birthday_mm", "1"},
+             {"birthday_dd", "1"},
+             {"birthday_yy", std::to_string(yearBorn)},
+             {"newsLetter", fChild ? "0" : "1"},
+             {"sessionID", Interface::sessionID()},
+             {"userID", std::to_string(Interface::userID())},
+             {"env", Kenv::current().toString()}}),
         {this, &SaveCharacter::onSave}, {this, fail}, {this, fail});
     GoogleTrack::track(GoogleTrack::kSaveCharacterAttempt);
 }

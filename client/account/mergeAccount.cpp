@@ -26,8 +26,8 @@ void mergeAccount(const std::string& email, const std::string& password,
         callback(true, reply.size() ? reply[0].text() : "");
     };
     WebserverRequest::kBrackwellAccountMerge.send(
-        {{"email", email}, {"password", HelperLoginData::digest(password)}}, {callback.object(), onReply}, failed,
-        failed);
+        HelperLoginData::remembering({{"email", email}, {"password", HelperLoginData::digest(password)}}),
+        {callback.object(), onReply}, failed, failed);
 }
 
 }  // namespace zantalia

@@ -2,12 +2,14 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Machineid.h"
 #include "client/boot/TownMemory.h"
 #include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/Player.h"
 #include "client/protocol/PlainMessages.h"
 #include "runtime/Codec.h"
+#include "runtime/Secrets.h"
 #include "runtime/StoredValues.h"
 
 namespace zantalia {
@@ -18,6 +20,13 @@ static runtime::Ref<runtime::StoredValues> loginRegister() {
 
 static std::string guestKey() { return "guestUserID." + Kenv::current().toString(); }
 static std::string guestsKey() { return "guests." + Kenv::current().toString(); }
+
+static const char* const kByDevice = "(this device)";  // in place of a digest
+
+runtime::FormVariables HelperLoginData::remembering(runtime::FormVariables form) {
+    if (!runtime::Secrets::areSafeInFiles()) form.emplace_back("remember", Machineid::getInstance().id());
+    return form;
+}
 
 std::string HelperLoginData::digest(std::string_view password) {
     std::string hash = runtime::sha1(password);
@@ -71,7 +80,7 @@ void HelperLoginData::storeEmailRegistration(std::string_view address, std::stri
         login->remove("passhash");
         login->remove("passlength");
     } else if (!fSamePassword) {
-        login->write("passhash", digest(password));
+        login->write("passhash", runtime::Secrets::areSafeInFiles() ? digest(password) : kByDevice);
         login->write("passlength", utf16Length(password));
     }
     login->flush();
@@ -114,6 +123,7 @@ void HelperLoginData::followAddress(const std::string& before, const std::string
 bool HelperLoginData::rememberMe() { return loginRegister()->read("rememberMe").flag(); }
 std::string HelperLoginData::passhash() {
     std::string hash = loginRegister()->read("passhash").text();
+    if (hash == kByDevice) return "";
     Output::hide(hash);
     return hash;
 }

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "runtime/HttpRequest.h"
+
 namespace zantalia {
 
 class Player;
@@ -27,9 +29,11 @@ public:
     // The player has another address now: the one that he signed in with here goes.
     static void followAddress(const std::string& before, const std::string& now);
     static bool rememberMe();
-    // What the servers compare: the SHA-1 digest of the password.
+    // What the servers compare: the SHA-1 digest of the password. Empty where this device can keep none: they know the
+    // device instead, once a form with his password has asked them to.
     static std::string passhash();
     static std::string digest(std::string_view password);
+    static runtime::FormVariables remembering(runtime::FormVariables form);
 
     static int lastUserID();
     // The guest of this environment who may come back, 0 when none.

@@ -150,7 +150,7 @@ bool Launcher::onParameters(const std::string& text) {
     for (const auto& [name, value] : mobile.attributes()) parameters->set(name, value);
     for (const auto& [name, value] : options_.parameters) parameters->set(name, value);
 
-    const bool fOpen = mobile["main"].starts_with("http://") && !URLHelper::fThisMachine(mobile["main"]);
+    const bool fOpen = mobile["main"].starts_with("http://") && !URLHelper::fKeepsSecrets(mobile["main"]);
     if (fOpen) Output::warn("Passwords travel in the open: the servers offer only http");
     superShell_ = make<SuperShellMobile>(stage_, options_.fAskWho);
     splash_->removeFromParent();

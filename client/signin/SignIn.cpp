@@ -37,12 +37,14 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
     remember_ = [=] { HelperLoginData::storeEmailRegistration(email, password, fRemember); };
     fGuest_ = false;
     fRemembered_ = fStored && email == HelperLoginData::email();
-    send(WebserverRequest::kLogIn.url(),
-         {{"machine-id", Machineid::getInstance().id()},
-          {"email", email},
-          {"password", hash},
-          {"locale", GlobalStringResources::getLocale()},
-          {"finger1", fingerprintDigest()}});
+    FormVariables variables = {
+        {"machine-id", Machineid::getInstance().id()},
+        {"email", email},
+        {"password", hash},
+        {"locale", GlobalStringResources::getLocale()},
+        {"finger1", fingerprintDigest()}};
+    if (fRemember) variables = HelperLoginData::remembering(std::move(variables));
+    send(WebserverRequest::kLogIn.url(), std::move(variables));
 }
 
 void SignIn::asGuest(int id) {

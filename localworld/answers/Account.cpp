@@ -129,11 +129,10 @@ HttpReply forgot(World& world, const HttpQuery& query) {
 HttpReply merge(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     const std::string email = variable(query, "email"), password = variable(query, "password");
-    const char* why =
-        !account || !isAddress(email) || password.empty() ? R"(["fx.login.email.invalid"])"
-        : world.accounts().saveLogin(*account, email, password)
-            ? "[]"
-            : R"(["fx.login.email.taken"])";
+    const bool fGood = account && isAddress(email) && !password.empty();
+    const bool fSaved = fGood && world.accounts().saveLogin(*account, email, password);
+    if (fSaved) know(world, *account, variable(query, "remember"), true);
+    const char* why = fSaved ? "[]" : fGood ? R"(["fx.login.email.taken"])" : R"(["fx.login.email.invalid"])";
     return {200, why, "application/json"};
 }
 
@@ -178,6 +177,31 @@ HttpReply download(World& world, const HttpQuery& query) {
 }
 
 }  // namespace
+
+// Digests of devices, one after the other. Another password brings another salt.
+static constexpr const char* kKnownDevices = "knownDevices";
+static std::string digestOf(World& world, const Account& account, const std::string& device) {
+    const Cell salt = world.store().one("SELECT salt FROM players WHERE id = ?", {account.id});
+    return device.empty() ? "nobody's" : runtime::sha1(device + salt.text());
+}
+
+Account* knownFrom(World& world, const std::string& device, const std::string& email) {
+    Account* account = world.accounts().findByAddress(email);
+    const bool fKnown =
+        account && account->facts[kKnownDevices].text().find(digestOf(world, *account, device)) != std::string::npos;
+    return fKnown ? account : nullptr;
+}
+
+void know(World& world, Account& account, const std::string& device, bool fKnown) {
+    constexpr std::size_t kMost = 10 * 40;
+    const std::string digest = digestOf(world, account, device);
+    std::string devices = account.facts[kKnownDevices].text();
+    const std::size_t at = devices.find(digest);
+    if (device.empty() || (at != devices.npos) == fKnown) return;
+    fKnown ? devices.insert(0, digest) : devices.erase(at, digest.size());
+    devices.resize(std::min(devices.size(), kMost));
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(kKnownDevices, devices); });
+}
 
 void forgetPasswordLetter(World& world, Account& account) {
     const std::int64_t letter = account.facts[kPasswordLetter].integer();

@@ -168,6 +168,17 @@ HttpReply guestSignIn(World& world, HourlyShare& newcomers, const HttpQuery& que
     return signedIn(world, &newcomer, query);
 }
 
+// Without a password it is by the device.
+HttpReply signIn(World& world, HourlyShare& wrong, const HttpQuery& query) {
+    if (wrong.isUsed(query)) return signedIn(world, nullptr, query);
+    const std::string email = variable(query, "email"), password = variable(query, "password"),
+                      device = variable(query, "machine-id");
+    Account* account = password.empty() ? knownFrom(world, device, email) : world.accounts().login(email, password);
+    account ? forgetPasswordLetter(world, *account) : wrong.use(query);
+    if (account && !password.empty()) know(world, *account, device, variable(query, "remember") == device);
+    return signedIn(world, account, query);
+}
+
 // As if he had followed the link in the letter that would come.
 HttpReply trustDevice(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
@@ -232,6 +243,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     }
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
+    know(world, *account, variable(query, "remember"), true);
     forgetPasswordLetter(world, *account);
     world.accounts().change(*account, [&](Account& changed) {
         changed.name = name;
@@ -351,12 +363,7 @@ static const World::Entry kStartAnswers([](World& world) {
         return isPosted(query) ? guestSignIn(world, *newcomers, query) : HttpReply(405, "");
     });
     world.on("/login", [&world, wrong = runtime::make<HourlyShare>(kWrongPasswords)](const HttpQuery& query) {
-        if (!isPosted(query)) return HttpReply(405, "");
-        Account* account =
-            wrong->isUsed(query) ? nullptr
-                                 : world.accounts().login(variable(query, "email"), variable(query, "password"));
-        account ? forgetPasswordLetter(world, *account) : wrong->use(query);
-        return signedIn(world, account, query);
+        return isPosted(query) ? signIn(world, *wrong, query) : HttpReply(405, "");
     });
     world.on("/linkpage.jsp", [&world](const HttpQuery& query) {
         const auto text = [&texts = world.texts(query)](const char* key) { return texts.text(key); };

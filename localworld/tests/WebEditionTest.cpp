@@ -24,6 +24,7 @@ struct WebEditionTest : TownTest {
         runtime::Files::write("page/zantalia.wasm", "the program");
         runtime::Files::write("page/zantalia.wasm.gz", "packed");
         runtime::Files::write("page/letters/NotoSansHebrew-Regular.ttf.0", "alef");
+        runtime::Files::write("page/zantalia.js.symbols", "for developers");
         runtime::Files::write("secret.txt", "secret");
     }
 
@@ -66,10 +67,10 @@ TEST_F(WebEditionTest, HandsOutThePageAndNothingElse) {
     EXPECT_EQ(ask("/play/letters/NotoSansHebrew-Regular.ttf.0").body, "alef");
 
     for (const char* path :
-         {"/play/../secret.txt", "/play/..%2Fsecret.txt", "/play/%2e%2e/secret.txt", "/play/.", "/play//",
-          "/play/page/../../secret.txt", "/play/letters/../index.html", "/play/letters/..", "/play/letters/Noto/",
-          "/play/letters/Noto..%2f..%2findex.html", "/../secret.txt", "/i/../../secret.txt", "/coupons.json",
-          "/cdn/payments.json", "/image/goods/boxes.json", "/refused_words.txt"}) {
+         {"/play/zantalia.js.symbols", "/play/../secret.txt", "/play/..%2Fsecret.txt", "/play/%2e%2e/secret.txt",
+          "/play/.", "/play//", "/play/page/../../secret.txt", "/play/letters/../index.html", "/play/letters/..",
+          "/play/letters/Noto/", "/play/letters/Noto..%2f..%2findex.html", "/../secret.txt", "/i/../../secret.txt",
+          "/coupons.json", "/cdn/payments.json", "/image/goods/boxes.json", "/refused_words.txt"}) {
         EXPECT_EQ(ask(path).status, 404) << path;
     }
 }
@@ -94,6 +95,50 @@ TEST_F(WebEditionTest, WordsForDevelopersWorkOnThisMachineOnly) {
     for (Visitor* one : {&here, &there}) one->chat("/resident 30");
     EXPECT_TRUE(account(here).isResident());
     EXPECT_FALSE(account(there).isResident());
+}
+
+TEST_F(WebEditionTest, PhotosAreForWhomTheirOwnerShowsThem) {
+    Visitor ada{world, "ada"}, eve{world, "eve"};
+    welcome({&ada, &eve});
+    world->store().run("INSERT INTO photos (id, player, type, bytes) VALUES (700, ?, 0, 'photo')", {ada.id});
+    const auto sees = [&](const std::string& session) {
+        return ask("/image/photos/players/1/700.jpg", {{"Cookie", "loginid=" + session}}).body == "photo";
+    };
+    EXPECT_TRUE(sees(eve.session));
+    EXPECT_FALSE(sees(""));
+    world->accounts().change(
+        account(ada), [](Account& changed) { changed.setRight(Setting::kPermissionViewProfile, Account::kFriends); });
+    EXPECT_TRUE(sees(ada.session));
+    const auto mailToEve = [&](const Visitor& from) {
+        ask("/ext/photo_mail", {{"Cookie", "loginid=" + from.session}},
+            {{"to", mailAddress(account(eve))}, {"photoIDs", "700"}});
+    };
+    mailToEve(eve);
+    EXPECT_FALSE(sees(eve.session));
+    mailToEve(ada);
+    EXPECT_TRUE(sees(eve.session));
+}
+
+// A browser keeps no password.
+TEST_F(WebEditionTest, WhoIsRememberedComesBackFromHisDeviceUntilHisPasswordChanges) {
+    Visitor ada{world};
+    EXPECT_TRUE(ada.signIn());
+    world->accounts().saveLogin(account(ada), "ada@example.com", "right");
+    const auto signsIn = [&](const std::string& device, const char* password, const std::string& remember = {}) {
+        const runtime::FormVariables form = {
+            {"machine-id", device}, {"email", "ada@example.com"}, {"password", password}, {"remember", remember}};
+        return ask("/login", {}, form).body.find("sessionID") != std::string::npos;
+    };
+    EXPECT_FALSE(signsIn("phone", "", "phone"));
+    EXPECT_TRUE(signsIn("phone", "right", "phone"));
+    EXPECT_TRUE(signsIn("phone", ""));
+    EXPECT_FALSE(signsIn("tablet", ""));
+    EXPECT_FALSE(signsIn("", ""));
+    EXPECT_TRUE(signsIn("phone", "right"));
+    EXPECT_FALSE(signsIn("phone", "")) << "she doesn't want it any more";
+    EXPECT_TRUE(signsIn("phone", "right", "phone"));
+    world->accounts().saveLogin(account(ada), "ada@example.com", "new");
+    EXPECT_FALSE(signsIn("phone", ""));
 }
 
 TEST_F(WebEditionTest, StrangersHaveLimits) {

@@ -1,9 +1,14 @@
 // Begins the program in its page, and holds what the other files here need. They are put before what the compiler
 // writes, one after the other, and share their names.
 
-// The address has the options of the command line: ?open=place/cafe&dazmora
+// The address has options of the command line: ?open=place/cafe&dazmora. Anybody may have made that link: what it says
+// beyond these isn't for the program, which would write files for it or ask another server.
 if (globalThis.document) {
-    const words = [...new URLSearchParams(location.search)].map(([name, value]) => "--" + name + (value && "=" + value));
+    const kForAll = /^--(open=.+|dazmora|gallery(=.+)?|device=(android|kindle|ios)|set=env=\w+)$/;
+    const fHere = /^(localhost|127\.0\.0\.1|\[::1\])$/.test(location.hostname);
+    const words = [...new URLSearchParams(location.search)]
+        .map(([name, value]) => "--" + name + (value && "=" + value))
+        .filter((word) => kForAll.test(word) || fHere && word === "--developer");
     const fApple = /iPhone|iPad/.test(navigator.userAgent) || /Mac/.test(navigator.platform) && navigator.maxTouchPoints > 1;
     const device = /Android/.test(navigator.userAgent) ? "android" : fApple ? "ios" : "";
     if (device && !words.some((word) => word.startsWith("--device="))) words.push("--device=" + device);

@@ -1,16 +1,23 @@
 // Opens an address beside the game. Browsers allow it right after a tap; else they leave it to the user.
 const Way = {
     open(address) {
-        if (!address.startsWith("http")) return void(location.href = address);  // a mail program, which takes no tab
-        const page = open(address, "_blank");
+        let place;
+        try {
+            place = new URL(address);
+        } catch {  // players write links, too
+            return;
+        }
+        // A mail program takes no tab.
+        if (!place.protocol.startsWith("http")) return void(location.href = place);
+        const page = open(place, "_blank");
         if (page) page.opener = null;
-        else this.offer(address);
+        else this.offer(place);
     },
 
-    offer(address) {
+    offer(place) {
         document.getElementById("way")?.remove();
         const way = Object.assign(document.createElement("a"), {
-            id: "way", href: address, target: "_blank", rel: "noopener", textContent: "Open " + new URL(address).host});
+            id: "way", href: place, target: "_blank", rel: "noopener", textContent: "Open " + place.host});
         way.onclick = () => way.remove();
         document.body.append(way);
         setTimeout(() => way.remove(), 15000);

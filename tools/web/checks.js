@@ -4,9 +4,10 @@
 // Each check has a world of its own, on a port that is free. What goes wrong is told with its line, and with a picture
 // of the page in out/web/.
 const {spawn} = require("node:child_process");
+const {createHash} = require("node:crypto");
 const {mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
 const http = require("node:http");
-const {cpus, tmpdir} = require("node:os");
+const {cpus, hostname, tmpdir} = require("node:os");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
 const {Browser, playAll} = require("./browser.js");
@@ -149,6 +150,12 @@ async function stranger(browser, world) {
         const fRead = await browser.run(`fetch("${world.address}").then(() => true, () => false)`);
         if (fRead) throw new Error("It can read what the world answers");
 
+        // A link may lead into the world, and nowhere else.
+        await browser.open(`${world.page}?server=${elsewhere}&headless&seconds=1&picture=stored/device.json&fbclid=1`);
+        await browser.until(() => browser.run(`globalThis.placeOf?.("Play as a guest")`), "Links have options for developers");
+        await browser.run(`Way.open("http://[")`);
+        await browser.open(elsewhere);
+
         await browser.run(`document.body.innerHTML = '<iframe src="${world.page}">'`);
         const isRefused = () => complaints.some((line) => /frame-ancestors/.test(line));
         await browser.until(isRefused, "It can frame the page");
@@ -164,6 +171,32 @@ async function stranger(browser, world) {
     }
 }
 
+// Who keeps his character comes back by a tap, and his password is nowhere: at another computer's address whoever is in
+// the same network may read what the browser keeps.
+async function password(browser, world) {
+    const kPassword = "marmalade", digest = createHash("sha1").update(kPassword).digest("hex");
+    await browser.open(world.page.replace("127.0.0.1", hostname()));
+    await playAll(browser, [
+        "play evening/kept.script", "key Escape", 'tap "Account"', 'tap "Sign out"', 'tap "signInButton"',
+        'expect tree "Marlo Quince"']);
+    const kept = await browser.run(`(${keptHere})()`);
+    if (!kept.includes("juniper@example.com")) throw new Error("He isn't remembered");
+    if (kept.includes(kPassword) || kept.includes(digest)) throw new Error("The browser keeps his password");
+}
+// Runs in the page: all that it has left in the browser.
+async function keptHere() {
+    const answer = (asked) => new Promise((done) => asked.onsuccess = () => done(asked.result));
+    const kept = [location.href, JSON.stringify([localStorage, sessionStorage, history.state])];
+    for (const {name} of await indexedDB.databases()) {
+        const base = await answer(indexedDB.open(name));
+        for (const part of base.objectStoreNames) {
+            const all = await answer(base.transaction(part).objectStore(part).getAll());
+            for (const one of all) kept.push(ArrayBuffer.isView(one) ? new TextDecoder("latin1").decode(one) : "");
+        }
+    }
+    return kept.join("\n");
+}
+
 // What has a file of its own, and browsers, too.
 const script = (file) => (_, world) => new Program("node", join(__dirname, file), world.page).done;
 
@@ -177,6 +210,7 @@ const kChecks = {
     pictures: [pictures, kWide],
     together: [together, kWide],
     stranger: [stranger, kWide],
+    password: [password, kWide],
 };
 
 async function check(name) {

@@ -4,6 +4,7 @@
 #include "client/boot/Version.h"
 #include "client/core/text/Utf.h"
 #include "client/diag/Output.h"
+#include "runtime/Secrets.h"
 
 namespace zantalia {
 
@@ -45,7 +46,8 @@ bool URLHelper::fThisMachine(std::string_view address) {
 }
 
 bool URLHelper::fKeepsSecrets(std::string_view address) {
-    return address.starts_with("https://") || (address.starts_with("http://") && fThisMachine(address));
+    return address.starts_with("https://") ||
+           (address.starts_with("http://") && fThisMachine(address) && runtime::Secrets::areSafeOnTheLine());
 }
 
 void URLHelper::openWindow(std::string_view address, std::string_view) {
