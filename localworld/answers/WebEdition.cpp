@@ -15,9 +15,10 @@ using runtime::HttpQuery;
 using runtime::HttpReply;
 
 constexpr std::string_view kPage = "/play/", kLetters = "letters/", kIndex = "index.html";
-constexpr const char* kPacked = ".gz";
+constexpr const char *kPacked = ".gz", *kBytes = "application/octet-stream";
 constexpr const char* kSister = "dazmora";  // the option that chooses the town
 
+// None for what nobody is meant to load, such as the names of the program's functions.
 const char* webTypeOf(const std::string& name) {
     constexpr std::pair<const char*, const char*> kTypes[] = {
         {".html", "text/html; charset=utf-8"},
@@ -28,9 +29,9 @@ const char* webTypeOf(const std::string& name) {
         {".json", "application/json"},
         {".png", "image/png"},
         {".svg", "image/svg+xml"},
-        {".ico", "image/x-icon"}};
+        {".pack", kBytes}};
     const auto type = std::ranges::find_if(kTypes, [&](const auto& one) { return name.ends_with(one.first); });
-    return type == std::end(kTypes) ? "application/octet-stream" : type->second;
+    return type == std::end(kTypes) ? nullptr : type->second;
 }
 
 // One that lies in a folder itself: no path leads elsewhere.
@@ -86,7 +87,9 @@ bool isPackedAnew(const std::string& path) {
 HttpReply webEdition(const World& world, const HttpQuery& query) {
     std::string name = query.path().substr(kPage.size());
     if (name.empty()) name = kIndex;
-    if (!isFileName(name.substr(name.starts_with(kLetters) ? kLetters.size() : 0))) return {404, ""};
+    const bool fLetters = name.starts_with(kLetters);
+    const char* type = fLetters ? kBytes : webTypeOf(name);
+    if (!isFileName(name.substr(fLetters ? kLetters.size() : 0)) || !type) return {404, ""};
     if (name == kIndex) {
         const auto options = query.variables();
         const bool fSister = std::ranges::count(options, kSister, [](const auto& one) { return one.first; });
@@ -94,7 +97,7 @@ HttpReply webEdition(const World& world, const HttpQuery& query) {
     }
     const std::string path = world.pageFolder + "/" + name;
     const bool fPacked = query.header("Accept-Encoding").find("gzip") != std::string::npos && isPackedAnew(path);
-    HttpReply reply = keptFile(query, fPacked ? path + kPacked : path, webTypeOf(name));
+    HttpReply reply = keptFile(query, fPacked ? path + kPacked : path, type);
     if (fPacked) reply.setHeader("Content-Encoding", "gzip");
     if (reply.status == 404 && name == kIndex) {
         reply = webPage(world.texts().text("web.none.title"), world.texts().text("web.none.text"));
