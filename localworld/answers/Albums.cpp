@@ -165,16 +165,29 @@ void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAl
     by.answer(asked, zantalia::ManageAlbumReply{action, status});
 }
 
+// Numbers can be guessed: others of the network get what an album or a letter shows them.
+bool mayLoad(World& world, const runtime::HttpQuery& query, const std::string& id) {
+    if (query.from.empty()) return true;
+    const Account* viewer = world.visitor(query);
+    const int owner = int(world.store().one("SELECT player FROM photos WHERE id = ?", {id}).number());
+    return viewer &&
+           (std::abs(owner) == viewer->id || (owner > 0 && maySeeProfile(world, viewer->id, owner)) ||
+            !world.store()
+                 .one("SELECT 1 FROM letters WHERE receiver = ? AND instr(text, '/' || ? || '.jpg')", {viewer->id, id})
+                 .isNull());
+}
+
 // "PLAYER/ID.jpg", and the scene of a painting under ".xml": plain text, or a browser would run what somebody wrote
 // there. By its number alone: letters keep the address that it had before it was moved to a crew.
-runtime::HttpReply showPhoto(World& world, const std::string& path) {
+runtime::HttpReply showPhoto(World& world, const runtime::HttpQuery& query) {
+    const std::string path = query.path().substr(kPhotos.size());
     const std::size_t slash = path.find('/'), dot = path.rfind('.');
     if (slash == path.npos || dot == path.npos || dot < slash) return {404, ""};
     const bool fScene = path.substr(dot) == ".xml";
+    const std::string id = path.substr(slash + 1, dot - slash - 1);
     const Cell found = world.store().one(
-        fScene ? "SELECT scene FROM photos WHERE id = ?" : "SELECT bytes FROM photos WHERE id = ?",
-        {path.substr(slash + 1, dot - slash - 1)});
-    if (found.isNull()) return {404, ""};
+        fScene ? "SELECT scene FROM photos WHERE id = ?" : "SELECT bytes FROM photos WHERE id = ?", {id});
+    if (found.isNull() || !mayLoad(world, query, id)) return {404, ""};
     return {200, found.text(), fScene ? "text/plain" : "image/jpeg"};
 }
 
@@ -212,9 +225,7 @@ static const World::Entry kAlbumsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSavePhotos, &savePhotos);
     world.on(MsgTag::kTagMessageGetAlbum, &showAlbum);
     world.on(MsgTag::kTagMessageManageAlbum, &manageAlbum);
-    world.on(std::string(kPhotos), [&world](const runtime::HttpQuery& query) {
-        return showPhoto(world, query.path().substr(kPhotos.size()));
-    });
+    world.on(std::string(kPhotos), [&world](const runtime::HttpQuery& query) { return showPhoto(world, query); });
 });
 
 }  // namespace localworld

@@ -76,15 +76,16 @@ struct Mail {
     const Item* gift;
 };
 
-std::string photosIn(World& world, const std::string& ids) {
+std::string photosIn(World& world, const Account& from, const std::string& ids) {
     std::vector<std::string> chosen = HelperString::split(ids, ',');
     chosen.resize(std::min<std::size_t>(chosen.size(), zantalia::kUsualAlbum));
     std::string pictures;
     for (const std::string& id : chosen) {
-        const Cell owner = world.store().one("SELECT player FROM photos WHERE id = ?", {std::atoll(id.c_str())});
-        if (owner.isNull()) continue;
+        const int owner =
+            int(world.store().one("SELECT player FROM photos WHERE id = ?", {std::atoll(id.c_str())}).number());
+        if (owner <= 0 || !maySeeProfile(world, from.id, owner)) continue;
         pictures += "<br><img align=\"middle\" width=\"187\" height=\"140\" src=\"http://127.0.0.1:" +
-                    std::to_string(world.webPort()) + "/image/photos/players/" + owner.text() + "/" +
+                    std::to_string(world.webPort()) + "/image/photos/players/" + std::to_string(owner) + "/" +
                     std::to_string(std::atoll(id.c_str())) + ".jpg\"><br>\n";
     }
     return pictures;
@@ -143,8 +144,9 @@ HttpReply photoMail(World& world, const HttpQuery& query) {
     const std::string name = upTo(kLongestName, query.variable("fromName"));  // what friends call him elsewhere
     if (!name.empty()) message += "\n\n" + name;
     if (!world.words().marked(message).empty()) return {200, ""};
-    const Mail mail{*from, message, photosIn(world, query.variable("photoIDs")), query.variable("crew_invitation_id"),
-                    world.catalogue().item(std::atoi(query.variable("gift_id").c_str()))};
+    const Mail mail{
+        *from, message, photosIn(world, *from, query.variable("photoIDs")), query.variable("crew_invitation_id"),
+        world.catalogue().item(std::atoi(query.variable("gift_id").c_str()))};
     std::vector<std::string> addresses = HelperString::split(query.variable("to"), ',');
     addresses.resize(std::min(addresses.size(), kMostAddresses));
     const Addresses known(world);
