@@ -1,7 +1,8 @@
 #include "runtime/Log.h"
 
-#include <cstdio>
 #include <exception>
+
+#include "runtime/Terminal.h"
 
 namespace runtime {
 
@@ -14,7 +15,7 @@ void setLogSink(std::function<void(LogLevel, std::string_view)> function) { sink
 
 void log(LogLevel level, std::string_view text) {
     if (sink()) return sink()(level, text);
-    if (level <= LogLevel::Warning) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+    if (level <= LogLevel::Warning) writeToTerminal(level, text);
 }
 
 bool guarded(std::string_view where, const std::function<void()>& function) {

@@ -9,6 +9,7 @@
 #include "client/boot/Future.h"
 #include "client/core/helpers/HelperStackTrace.h"
 #include "runtime/Hash.h"
+#include "runtime/Terminal.h"
 
 namespace zantalia {
 
@@ -139,7 +140,7 @@ void Output::reset() { outputState() = OutputState(); }
 Output::Sink terminalSink(bool fEverything) {
     return [fEverything](OutputLevel level, std::string_view line) {
         bool fFault = level == OutputLevel::Error || level == OutputLevel::Warn;
-        if (fEverything || fFault) std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+        if (fEverything || fFault) runtime::writeToTerminal(runtime::LogLevel(int(level)), line);
     };
 }
 

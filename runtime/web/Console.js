@@ -1,5 +1,7 @@
 // For who looks into the page, in the browser's console or from outside (tools/web/browser.js).
 
+const say = (line, fError) => fError ? console.error(line) : console.warn(line);
+
 // "tree", "frames", "messages" or "status", as with --dump; nothing until the program has begun
 globalThis.inspect = (name) => Canvas.element && UTF8ToString(withBytes(name, _web_text));
 
