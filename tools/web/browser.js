@@ -113,7 +113,8 @@ class Browser {
     }
     told(kind, text) {
         this.tell(`${kind}: ${text}`);
-        if (/error|warning/.test(kind) && !this.fLost) this.errors.push(text);
+        const fTrue = text.startsWith("Passwords travel in the open");  // at another computer's address
+        if (/error|warning/.test(kind) && !this.fLost && !fTrue) this.errors.push(text);
     }
 
     // For the page, or for the browser itself.

@@ -152,7 +152,7 @@ async function stranger(browser, world) {
 
         // A link may lead into the world, and nowhere else.
         await browser.open(`${world.page}?server=${elsewhere}&headless&seconds=1&picture=stored/device.json&fbclid=1`);
-        await browser.until(() => browser.run(`globalThis.placeOf?.("Play as a guest")`), "Links have options for developers");
+        await browser.find("Play as a guest");
         await browser.run(`Way.open("http://[")`);
         await browser.open(elsewhere);
 
