@@ -30,9 +30,10 @@ class Lasting extends Browser {
         const all = async () => (await this.send("Target.getTargets")).targetInfos;
         await this.until(async () => (await all()).every((one) => one.targetId !== targetId), "It doesn't close");
     }
-    // Before the page's own scripts.
+    // Before the page's own scripts. What it takes away from them, they complain of.
     async openWith(script, address) {
         await this.open("about:blank");
+        this.fLost = true;
         await this.send("Page.addScriptToEvaluateOnNewDocument", {source: script});
         await this.open(address);
     }
