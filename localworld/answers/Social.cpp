@@ -136,9 +136,9 @@ private:
 
     std::string pictureOf(const Account& person) const { return "/image/personal/" + person.picture + "/head2.png"; }
     HttpReply picture(const Account& person) const {
-        HttpReply moved(302, "");
-        moved.setHeader("Location", "http://127.0.0.1:" + std::to_string(world_.webPort()) + pictureOf(person));
-        return moved;
+        HttpQuery file;
+        file.url = "http://127.0.0.1" + pictureOf(person);
+        return world_.answer(file);
     }
 
     Json personOf(const Account& person) const {
