@@ -160,8 +160,15 @@ void setQuestion(World& world, Connection& by, const Question<SecretQuestion>& a
 HttpReply invitation(World& world, const HttpQuery& query) {
     const Account* host = world.account(std::atoi(variable(query, "user_id").c_str()));
     const Texts& texts = world.texts();
-    return webPage(host ? texts.text("account.invitation", {host->name}) : texts.text("account.invitation.nobody"),
-                   texts.text("account.invitation.text"));
+    runtime::Xml content = runtime::Xml::make("main");
+    content.add("p", texts.text("account.invitation.text"));
+    if (std::filesystem::exists(world.pageFolder + "/index.html")) {
+        runtime::Xml play = content.add("form").set("action", "/play/");
+        if (world.isDazmora()) play.add("input").set("type", "hidden").set("name", "dazmora");
+        play.add("button", texts.text("account.invitation.play"));
+    }
+    return webPage(
+        host ? texts.text("account.invitation", {host->name}) : texts.text("account.invitation.nobody"), content);
 }
 
 // Pictures of players, whatever else the address names.

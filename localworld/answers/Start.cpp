@@ -75,13 +75,20 @@ std::string contentVersion(const World& world) {
     return std::to_string(all / kMilliseconds);
 }
 
-HttpReply addresses(const World& world, const HttpQuery&) {
+// As it came here, so do those to whom he sends a link.
+std::string addressForOthers(const World& world, const HttpQuery& query) {
+    const std::string host = query.header("Host");
+    return host.empty() ? addressOf(world) : "http://" + host + "/";
+}
+
+HttpReply addresses(const World& world, const HttpQuery& query) {
     const std::string main = addressOf(world);
     Xml root = Xml::make("main");
     Xml mobile = root.add("mobile");
     if (world.isDazmora()) mobile.set("world", "dazmora");
     mobile.set("v", contentVersion(world));
     mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
+    mobile.set("others", addressForOthers(world, query));
     mobile.set("image", main + "image/").set("gameimage", main + "image/i/zt/");
     mobile.set("social", main + "social/").set("socialname", "The Lamppost");
     mobile.set("billingSecret", phoneSecret());

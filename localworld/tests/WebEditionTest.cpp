@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"
@@ -86,6 +87,12 @@ TEST_F(WebEditionTest, EachTownLeadsToTheOthersPage) {
     EXPECT_EQ(leadsTo("?dazmora", "[fe80::1]:8090"), "http://[fe80::1]:8092/play/?dazmora");
     EXPECT_EQ(leadsTo("?dazmora", "localhost"), "http://localhost:8092/play/?dazmora");
     EXPECT_EQ(leadsTo("", "localhost"), "");
+}
+
+TEST_F(WebEditionTest, WhoFollowsAPlayersLinkCanComeIn) {
+    EXPECT_NE(ask("/static/main.xml", {{"Host", "192.168.1.5:8090"}}).body.find(R"(others="http://192.168.1.5:8090/")"),
+              std::string::npos);
+    EXPECT_NE(ask("/tracking?source=ref_link").body.find(R"(action="/play/")"), std::string::npos);
 }
 
 TEST_F(WebEditionTest, WordsForDevelopersWorkOnThisMachineOnly) {

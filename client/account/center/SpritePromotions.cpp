@@ -4,6 +4,7 @@
 #include "client/account/center/panels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/LaunchParameters.h"
 #include "client/core/web/URLHelper.h"
 #include "client/model/Props.h"
 #include "client/ui/Colors.h"
@@ -13,6 +14,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clipboard.h"
 
 namespace zantalia {
 
@@ -22,9 +24,17 @@ namespace {
 
 constexpr int kPromoWidth = 448;
 
+// They may reach the web server at another address than this program.
+std::string forOthers(std::string address) {
+    const std::string ours = Interface::hostPathOffset();
+    const auto theirs = LaunchParameters::current()->text("others");
+    if (theirs && address.starts_with(ours)) address.replace(0, ours.size(), *theirs);
+    return address;
+}
+
 std::string trackingLink(const char* source, const Player& player) {
-    return Interface::getHostPathOffset() + "tracking?source=" + source +
-           "&user_id=" + std::to_string(player.getUserID());
+    return forOthers(Interface::getHostPathOffset() + "tracking?source=" + source +
+                     "&user_id=" + std::to_string(player.getUserID()));
 }
 
 TextFormat quietText() { return TextHelper::setFormat(13, Klocalefont::NORMAL, Colors::Violet); }
@@ -48,9 +58,11 @@ Ref<Sprite> copyBox(const std::string& text, double width, double leastHeight) {
     return box;
 }
 
-void showToCopy(const char* title, const Ref<DisplayObject>& content) {
+void showToCopy(const char* title, const Ref<DisplayObject>& content, const std::string& text) {
+    const auto copy =
+        make<Dlb>(LS("account.copy.button"), Dlb::Function(content, [text] { Clipboard::setText(text); }));
     make<DialogMessageBox>(LS(title), DialogRows{DialogRows::Row(content)},
-                           DialogBase2::Dlbs{make<Dlb>(LS("profile.button.cancel"))}, kPromoWidth)
+                           DialogBase2::Dlbs{copy, make<Dlb>(LS("profile.button.cancel"))}, kPromoWidth)
         ->showModal();
 }
 
@@ -66,7 +78,7 @@ void addOffer(Sprite& block, const char* button, const char* words, int dxWords,
 SpriteReferralCode::SpriteReferralCode(const Player& player) {
     const std::string link = trackingLink("ref_link", player);
     addOffer(*this, "account.refc", "account.send", 300, Btncontrol::Function(this, [link] {
-        showToCopy("account.referralcode", copyBox(link, kPromoWidth - 40, 44));
+        showToCopy("account.referralcode", copyBox(link, kPromoWidth - 40, 44), link);
     }));
 }
 
@@ -80,14 +92,14 @@ SpriteAssociatesWidget::SpriteAssociatesWidget(Player& player) {
     if (const std::size_t head = picture.find("head"); head != picture.npos) picture.replace(head, 4, "promo");
     auto content = make<Sprite>();
     content->addChild(make<SpriteLoader>(int(kPictureWidth), int(kPictureHeight), picture));
-    auto box = content->addChild(
-        copyBox(snippet(trackingLink("assoc_widget", player), picture), kPromoWidth - 40 - kPictureWidth - kGap, 180));
+    const std::string code = snippet(trackingLink("assoc_widget", player), forOthers(picture));
+    auto box = content->addChild(copyBox(code, kPromoWidth - 40 - kPictureWidth - kGap, 180));
     box->setPosition(kPictureWidth + kGap, 0);
     auto label = content->addChild(SpriteHelpText::spriteLabelWithHelp(
         LS("account.post"), LS("account.copy"), quietText(), 220, 20, false, false, 6, -2, 300));
     label->setPosition(box->x(), box->height() + 8);
     addOffer(*this, "account.blogscript", "account.addthis", 315,
-             Btncontrol::Function(this, [content] { showToCopy("account.blogscript", content); }));
+             Btncontrol::Function(this, [content, code] { showToCopy("account.blogscript", content, code); }));
 }
 
 SpriteProfilePic::SpriteProfilePic(Player& player) {
