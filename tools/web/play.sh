@@ -7,11 +7,13 @@ port=${address##*:} port=${port%/}
 join_world "$folder/dazmora" "${kind[@]}" --web --dazmora
 sister=${address##*:} sister=${sister%/}
 
-say "To play on this computer, open http://localhost:$port/play/"
+way=play/
+[[ " $* " != *" --dazmora "* ]] || way+='?dazmora'
+say "To play on this computer, open http://localhost:$port/$way"
 here=$(tools/web/address 2>/dev/null) || here=
 if [ -n "$here" ]; then
-    say "On phones, tablets and computers in the same network: http://$here:$port/play/"
-    qrencode -t ANSIUTF8 "http://$here:$port/play/" >&2
+    say "On phones, tablets and computers in the same network: http://$here:$port/$way"
+    qrencode -t ANSIUTF8 "http://$here:$port/$way" >&2
     if grep -qs '^ENABLED=yes' /etc/ufw/ufw.conf || systemctl -q is-active firewalld 2>/dev/null; then
         say "This computer has a firewall: it must let them in at the ports $port and $sister"
     fi
