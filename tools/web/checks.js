@@ -63,7 +63,7 @@ const kHeard = `(async () => {
 
 // A newcomer's evening, with music. Then he loads the page anew, his line breaks, and he looks at something else.
 async function evening(browser, world) {
-    await browser.open(world.page);
+    await browser.open(world.page.replace("127.0.0.1", "localhost"));  // as ./run --web names it
     await playAll(browser, ["play tools/web/newcomer.script"]);
     await browser.until(() => browser.run(kHeard), "Nothing is heard");
     const name = await browser.run(`inspect("tree").match(/"profileButton"[^]*?FixedWidthTextField.*\\n.*: (.+)/)[1]`);
