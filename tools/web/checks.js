@@ -67,11 +67,12 @@ async function evening(browser, world) {
     await playAll(browser, ["play tools/web/newcomer.script"]);
     await browser.until(() => browser.run(kHeard), "Nothing is heard");
     const name = await browser.run(`inspect("tree").match(/"profileButton"[^]*?FixedWidthTextField.*\\n.*: (.+)/)[1]`);
-    const ask = (words, answer) => ['tap "chat"', `text "${words}"`, "key Enter", `expect tree "${answer}"`];
+    // In the café she hears him wherever he stands; elsewhere somebody else answers.
+    const ask = (words, answer) => ['tap "chat"', `text "Tansy, ${words}"`, "key Enter", `expect tree "${answer}"`];
     await playAll(browser, [
-        "restart", `expect tree "${name}"`, ...ask("How do I whisper?", "Nobody else hears it"),
-        "offline 2000", "wait 2500", ...ask("How do I take a photo?", "Tap it, aim, tap again"),
-        "away 1000", ...ask("How do I sign out?", "at the upper right"), `picture ${kPictures}/${browser.width}.png`]);
+        "restart", `expect tree "${name}"`, ...ask("how do I whisper?", "Nobody else hears it"),
+        "offline 2000", "wait 2500", ...ask("how do I take a photo?", "Tap it, aim, tap again"),
+        "away 1000", ...ask("how do I sign out?", "at the upper right"), `picture ${kPictures}/${browser.width}.png`]);
 }
 
 // The same pixels natively and in the page, on pages of the gallery that need no files of the world and come to rest.
