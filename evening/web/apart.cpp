@@ -11,7 +11,7 @@
 EM_JS_DEPS(apart, "$stackSave,$stackRestore");
 EM_JS(char*, web_apart, (const void* play), { return stringToNewUTF8(Apart.play(play)); });
 EM_JS(int, web_beside, (const void* play), { return Apart.begin(play); });
-EM_JS(void, web_say, (int line, const char* bytes, int size), { Apart.say(line, bytesAt(bytes, size)); });
+EM_JS(void, web_tell, (int line, const char* bytes, int size), { Apart.say(line, bytesAt(bytes, size)); });
 EM_JS(char*, web_hear, (int line, int* size), { return Apart.hear(line, size); });
 EM_JS(int, web_run, (char* const* words), { return Apart.run(words); });
 
@@ -55,7 +55,7 @@ int beside(const std::function<void(int line)>& play) {
     return web_beside(&play);
 }
 
-void sendOn(int line, const std::string& bytes) { web_say(line, bytes.data(), int(bytes.size())); }
+void sendOn(int line, const std::string& bytes) { web_tell(line, bytes.data(), int(bytes.size())); }
 
 std::string receiveOn(int line) {
     int size = 0;
