@@ -277,7 +277,9 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         if (!room) room = where(person, wish);
     }
     if (!room) room = roomFor(person, wish);
-    if (const int host = room && room.get() != person.room() ? shutBy(person, *room) : 0) {
+    // Whose program begins anew, or who goes on in another one, is there already.
+    const bool fThere = room && (room.get() == person.room() || room == person.left);
+    if (const int host = room && !fThere ? shutBy(person, *room) : 0) {
         const Account* known = account(host);
         tellUnheard(*this, person.id(), "shell.condo.locked2", known ? nameOf(*known) : crewName(*this, host));
         // Programs know rooms by their paths: who was in another talk would believe himself in this one.

@@ -364,6 +364,20 @@ TEST_F(AwayTest, WhoGoesOnOnTheNextDeviceIsSeenAwake) {
     EXPECT_EQ(seen->fAway, false);
 }
 
+// Tom has closed his home meanwhile. Who is in it stays there, and who was long away doesn't come back.
+TEST_F(AwayTest, WhoseProgramBeginsAnewNeedsNoOpenDoor) {
+    for (const auto& [away, fStays] : {std::pair(5000, true), {60000, false}}) {
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        mia.enter("condos/condo1", tom.id);
+        account(tom).setRight(Setting::kPermissionEnterCondo, Setting::kAccessNone);
+        mia.beginAnew();
+        step(away);
+        mia.enter("condos/condo1", tom.id);
+        EXPECT_EQ(world->person(mia.id)->room()->owner() == tom.id, fStays) << away;
+    }
+}
+
 // Their programs take whoever moves for awake, and his breathes whenever somebody comes in.
 TEST_F(AwayTest, WhoSleepsIsSeenAsleepByWhoComesIn) {
     Visitor mia(world, "mia"), tom(world, "tom");
