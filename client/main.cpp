@@ -115,8 +115,9 @@ Program::Program(const Options& options) : options_(options), data_(options) {
         connectPartners();
         launcher_ = runtime::make<Launcher>(
             stage_.get(),
-            LaunchOptions{options.server, options.world, options.device, options.parameters,
-                          !runtime::System::hasTouchScreen(), runtime::Files::isShared(), options.fDazmora});
+            LaunchOptions{
+                options.server, options.world, options.device, options.parameters, !runtime::System::hasTouchScreen(),
+                runtime::Files::isShared(), options.fDazmora, runtime::System::wordLeft()});
         launcher_->start();
     } else {
         Gallery::show(*stage_, options.gallery);

@@ -19,6 +19,11 @@ public:
     // program.
     static bool openAddress(const std::string& address);
 
+    // Some devices begin the program anew in place of itself, as a browser does whose page is loaded anew. What this
+    // one leaves, that one finds. Elsewhere nobody does.
+    static void leaveWord(const std::string& word);  // in place of the word before; empty: none
+    static std::string wordLeft();
+
 private:
     static bool hasOpened(const std::string& address);
 

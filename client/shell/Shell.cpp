@@ -242,6 +242,7 @@ void Shell::doStartAction() {
     const ShellSettings& settings = *ShellSettings::getInstance();
     if (settings.showWhatsNew() && showWhatsNew()) return;
     // Nobody asked: only what can really be had is praised.
+    if (world_->hasJustBeenSeen()) return;
     const bool fSells = Plat::current().fSupportsResidencyPurchase() && ShellDialogs::find("payment");
     if (fSells && settings.showUpsell() && !me->isMember && !isFirstDay()) showDialog("upsell");
 }

@@ -41,6 +41,7 @@ public:
     void setAudio(bool fOn);
     // The first thing to do, once: when the player's record, the server's time and the screen are all there.
     void doStartAction();
+    bool hasDoneStartAction() const { return hasDoneStartAction_; }
 
     ShellScreen& getUI() const { return *ui_; }
     ShellMessageHandler& getMessageHandler() const { return *msgHandler_; }

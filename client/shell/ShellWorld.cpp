@@ -13,6 +13,7 @@
 #include "client/protocol/ErrorReporter.h"
 #include "client/quests/QuestCache.h"
 #include "client/quests/QuestHint.h"
+#include "client/shell/GoesOn.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellLocalStorage.h"
@@ -55,6 +56,9 @@ void ShellWorld::load(const std::string& experiment) {
                  : startRequest(ShellSettings::defaultRoom());
     readLaunchParameters(experiment, room, owner, details);
     if (!room.empty()) start_ = startRequest(room, owner, details);
+    const std::optional<GoesOn::Last> last = GoesOn::take();
+    if (last && room.empty()) start_ = last->room;
+    fJustSeen_ = last && last->fJustNow;
     room_ = start_;
     Output::trace("Shell: start place " + start_.room() + " start action: " + startAction_ + " ab: " + experiment);
 
@@ -220,11 +224,14 @@ void ShellWorld::pause(bool fPause) {
 void ShellWorld::reconnect(bool fReload) {
     WorldCommands* world = ShellConnection::world();
     if (!world) return;
-    // Nobody can come back into the middle of these games.
-    if (room_.room() == Place::kPlacePoolGame || room_.room() == "dance_game/multiplayer") {
-        room_ = RoomRequest(Places::getStartURL(room_.room()));
-    }
+    room_ = roomToReturnTo();
     world->reconnect(room_, fReload);
+}
+
+// Nobody can come back into the middle of some games.
+RoomRequest ShellWorld::roomToReturnTo() const {
+    const bool fLost = room_.room() == Place::kPlacePoolGame || room_.room() == "dance_game/multiplayer";
+    return fLost ? RoomRequest(Places::getStartURL(room_.room())) : room_;
 }
 
 WorldClientInterface* ShellWorld::worldInterface() const {

@@ -44,6 +44,8 @@ public:
     int getStartRoomOwner() const { return start_.useridOwner(); }
     const std::string& getStartAction() const { return startAction_; }
     bool isInStartRoom() const { return room_.isSameRoom(start_); }
+    RoomRequest roomToReturnTo() const;
+    bool hasJustBeenSeen() const { return fJustSeen_; }  // by a program in whose place this one has begun
     const std::string& getLastCondoRoom() const { return lastCondoRoom_; }
     std::string findNpc(int npcUserID) const;  // the room where he stands, or nothing
 
@@ -99,6 +101,7 @@ private:
     Shell& shell_;
     RoomRequest room_, start_;
     std::string roomName_, startAction_, lastCondoRoom_;
+    bool fJustSeen_ = false;
     Ref<RoomUISettings> settings_;
     Ref<Cancellable> startWatch_;
     Ref<runtime::Sprite> worldClient_;

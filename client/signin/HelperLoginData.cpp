@@ -111,6 +111,14 @@ void HelperLoginData::recall(const std::string& address) {
     login->flush();
 }
 
+bool HelperLoginData::recall(int player) {
+    if (isRemembered() && loginRegister()->read(kPlayer).integer() == player) return true;
+    for (const auto& [address, kept] : loginRegister()->read(kOthers).members()) {
+        if (kept[kPlayer].integer() == player) return recall(std::string(address)), true;
+    }
+    return false;
+}
+
 std::string HelperLoginData::email() { return loginRegister()->read("email").text(); }
 std::string HelperLoginData::ownEmail() {
     return loginRegister()->read(kPlayer).integer() == Interface::userID() ? email() : "";
@@ -169,9 +177,7 @@ void HelperLoginData::followName(int guest, const std::string& now) {
     loginRegister()->flush();
 }
 
-static bool isGuestHere(int id) {
-    return id != 0 && (id == HelperLoginData::guestUserID() || HelperLoginData::guests().contains(id));
-}
+bool HelperLoginData::isGuestHere(int id) { return id != 0 && (id == guestUserID() || guests().contains(id)); }
 
 bool HelperLoginData::canBeSaved(const Player& me) { return me.isGuest || isGuestHere(me.getUserID()); }
 

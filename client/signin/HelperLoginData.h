@@ -24,8 +24,9 @@ public:
     static std::vector<std::string> otherAddresses();
     // One of the others has signed in, and is the last one again.
     static void recall(const std::string& address);
-    static std::string email();     // of who is remembered: perhaps not of who plays
-    static std::string ownEmail();  // of who plays, empty when this device doesn't know it
+    static bool recall(int player);  // false when he isn't remembered here
+    static std::string email();      // of who is remembered: perhaps not of who plays
+    static std::string ownEmail();   // of who plays, empty when this device doesn't know it
     // The player has another address now: the one that he signed in with here goes.
     static void followAddress(const std::string& before, const std::string& now);
     static bool rememberMe();
@@ -42,6 +43,7 @@ public:
     // All who haven't kept their characters yet, such as brother and sister, and their names by id. They may have given
     // an address: they still come back by a tap.
     static std::map<int, std::string> guests();
+    static bool isGuestHere(int id);
     static void forgetGuest(int id);
     // The guest has another name now: he looks for that one when he comes back.
     static void followName(int guest, const std::string& now);

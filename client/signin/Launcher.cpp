@@ -18,6 +18,7 @@
 #include "client/diag/SpriteOutput.h"
 #include "client/model/Props.h"
 #include "client/protocol/CrashReportMobile.h"
+#include "client/shell/GoesOn.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/Files.h"
 #include "runtime/InputEvents.h"
@@ -152,6 +153,7 @@ bool Launcher::onParameters(const std::string& text) {
 
     const bool fOpen = mobile["main"].starts_with("http://") && !URLHelper::fKeepsSecrets(mobile["main"]);
     if (fOpen) Output::warn("Passwords travel in the open: the servers offer only http");
+    GoesOn::begin(std::exchange(options_.word, ""));
     superShell_ = make<SuperShellMobile>(stage_, options_.fAskWho);
     splash_->removeFromParent();
     request_ = nullptr;

@@ -19,6 +19,7 @@ struct LaunchOptions {
     bool fMouse = true;     // there is a mouse and no touch screen
     bool fAskWho = false;   // another program is open on this device, and somebody may play there
     bool fDazmora = false;  // the sister world, as far as one knows before its server has said so
+    std::string word;       // of the program in whose place this one begins
 };
 
 // The road from the process to the sign-in: finds the world through the mobile server, reads its parameters, and makes

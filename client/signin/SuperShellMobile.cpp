@@ -18,6 +18,7 @@
 #include "client/model/NativeProperties.h"
 #include "client/model/Props.h"
 #include "client/protocol/Deeds.h"
+#include "client/shell/GoesOn.h"
 #include "client/shell/IShell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/signin/HelperLoginData.h"
@@ -69,7 +70,21 @@ SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
     std::string locale = SharedObjectHelper::readString("locale");
     ResourceBundle::setLocale(locale.empty() ? DeviceServices::facts().language : locale);
     GlobalStringResources::init();
-    fAskWho ? showFrontPage() : signIn();
+    const std::optional<int> last = GoesOn::player();
+    const bool fSignedOut = last == 0 && !LaunchParameters::current()->has("open");
+    last.value_or(0) ? goOn(*last) : fAskWho || fSignedOut ? showFrontPage() : signIn();
+}
+
+// As who he was. Whoever isn't remembered here says so himself.
+void SuperShellMobile::goOn(int player) {
+    signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
+    if (HelperLoginData::isGuestHere(player)) {
+        signIn_->asGuest(player);
+    } else if (HelperLoginData::recall(player)) {
+        signIn_->asPlayer(HelperLoginData::email(), HelperLoginData::passAsterisks(), true);
+    } else {
+        showFrontPage();
+    }
 }
 
 // A link leads in who was here last, or somebody new. Whoever isn't remembered says first who he is.
@@ -138,6 +153,7 @@ void SuperShellMobile::onShellMade(const Ref<DisplayObject>& module) {
 void SuperShellMobile::onLogout() {
     Ref<SuperShellMobile> keep(this);
     SignIn::signOut();
+    GoesOn::takeBack();
     stage2d()->removeChildren();
     stage2d()->addChild(this);
     removeChildren();
@@ -148,6 +164,7 @@ void SuperShellMobile::onForeground() {
     SoundMixer::setMuted(false);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
     Deeds::takeBack();
+    GoesOn::takeBack();
 }
 
 void SuperShellMobile::onBackground() {
@@ -159,6 +176,7 @@ void SuperShellMobile::onBackground() {
 void SuperShellMobile::putAside() {
     StoredValues::flushAll();
     Deeds::putAside();
+    GoesOn::putAside();
 }
 
 // Asked for where the device's store takes the money.

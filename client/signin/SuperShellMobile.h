@@ -13,6 +13,7 @@ public:
 
 private:
     void signIn();
+    void goOn(int player);
     void showFrontPage();
     void onGuestAnswer(const std::string& message);
     void onSignedIn();

@@ -20,4 +20,8 @@ bool System::hasOpened(const std::string& address) {
     return SDL_OpenURL(address.c_str()) == 0;
 }
 
+void System::leaveWord(const std::string&) {}
+
+std::string System::wordLeft() { return {}; }
+
 }  // namespace runtime

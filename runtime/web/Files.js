@@ -46,19 +46,21 @@ const Kept = {
         if (paths.length) addEventListener("pointerup", () => navigator.storage?.persist?.(), {once: true});
     },
 
-    // Whether another page is open, which answers soon unless it sleeps. The program takes longer to come.
+    // Whether another page is open, which answers soon unless it sleeps.
     async meet(name) {
-        const kMoment = 250, others = this.others = new BroadcastChannel(name);
+        const others = this.others = new BroadcastChannel(name);
         await new Promise((done) => {
-            setTimeout(done, kMoment);
+            setTimeout(done, Tab.patience());
             others.onmessage = ({data}) => {
-                if (data === "Who is there?") return others.postMessage("I am");
-                if (data !== "I am") return this.take(data);
+                if (data === "Who is there?") return others.postMessage({tab: Tab.name});
+                if (Array.isArray(data)) return this.take(data);
+                Tab.meet(data.tab);
                 this.fShared = true;
                 done();
             };
             others.postMessage("Who is there?");
         });
+        if (!this.fShared) Tab.forgetOthers();
     },
 
     find(path) {

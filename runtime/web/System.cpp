@@ -2,8 +2,14 @@
 
 #include <emscripten.h>
 
+#include <cstdlib>
+
 EM_JS(bool, web_has_touch_screen, (), { return Device.hasTouchScreen(); });
 EM_JS(void, web_go, (const char* address), { Way.open(addressOf(UTF8ToString(address))); });
+EM_JS(void, web_leave_word, (const char* word), {
+    if (globalThis.document) Tab.leave(UTF8ToString(word));
+});
+EM_JS(char*, web_word_left, (), { return stringToNewUTF8(globalThis.document ? Tab.left() : ""); });
 
 namespace runtime {
 
@@ -14,6 +20,15 @@ bool System::hasTouchScreen() { return web_has_touch_screen(); }
 bool System::hasOpened(const std::string& address) {
     web_go(address.c_str());
     return true;
+}
+
+void System::leaveWord(const std::string& word) { web_leave_word(word.c_str()); }
+
+std::string System::wordLeft() {
+    char* word = web_word_left();
+    const std::string left = word;
+    std::free(word);
+    return left;
 }
 
 }  // namespace runtime

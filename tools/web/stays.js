@@ -92,6 +92,24 @@ async function closed(browser, page) {
     await playAll(browser, ['expect tree "A fine lamp"']);
 }
 
+// Who loads the page anew is who he was, and where he was, not where a link has led him, and in the middle of his
+// sentence. So is who closes it, and opens another.
+async function again(browser, page) {
+    const kHome = `expect tree "'s home"`;
+    await browser.open(page + "?open=place%2Fcafe");
+    await playAll(browser, [
+        'expect tree "Tansy Brook"', "wait 1500", 'tap "Account"', 'tap "Keep your character"',
+        'tap "textinputEmail"', `text "${Date.now()}@example.com"`, 'tap "textinputPassword"', 'text "marmalade"',
+        'tap "textinputPasswordConfirm"', 'text "marmalade"', 'tap "years"', 'tap "1990"', 'tap "Save"',
+        "wait 3000", "key Escape", "wait 500", 'tap "mainButton"', 'tap "My home"', kHome,
+        "wait 1500", 'tap "chat"', 'text "I was"']);
+    for (const fCloses of [false, true]) {
+        if (fCloses) await browser.closePage();
+        await (fCloses ? browser.open(page) : playAll(browser, ["restart", "restart"]));
+        await playAll(browser, [kHome, 'expect tree "I was"']);
+    }
+}
+
 // The second page asks who plays there, and each has what the other writes.
 async function pages(browser, page) {
     await browser.open(page);
@@ -107,6 +125,8 @@ async function pages(browser, page) {
     await browser.run(`FS.unlink("/own/stored/shared")`);
     browser.page = second;
     await browser.until(async () => !await browser.run(read), "The second page still has what the first one removed");
+    browser.page = first;
+    await playAll(browser, ["restart", 'expect tree "mainButton"']);  // it knows who plays there
 }
 
 const kTold = `document.body.textContent.includes("This browser keeps nothing")`;
@@ -173,21 +193,27 @@ async function copied(browser, page) {
     is("Another program gets", await browser.run("pasted"), "plum cake");
 }
 
-const kPlays = {killed, closed, pages, refused, full, dead, photo, copied};
+const kPlays = {killed, closed, again, pages, refused, full, dead, photo, copied};
+
+async function check(name, page) {
+    const browser = new Lasting(), heard = [];
+    browser.tell = (line) => heard.push(line);
+    try {
+        await kPlays[name](browser, page);
+        console.log(`${name}: good`);
+    } catch (error) {
+        console.error(`${name}: ${error.message}\n${heard.slice(-10).join("\n")}`);
+        process.exitCode = 1;
+    } finally {
+        await browser.close();
+    }
+}
 
 async function main([page, ...names]) {
-    for (const name of names.length ? names : Object.keys(kPlays)) {
-        const browser = new Lasting(), heard = [];
-        browser.tell = (line) => heard.push(line);
-        try {
-            await kPlays[name](browser, page);
-            console.log(`${name}: good`);
-        } catch (error) {
-            console.error(`${name}: ${error.message}\n${heard.slice(-10).join("\n")}`);
-            process.exitCode = 1;
-        } finally {
-            await browser.close();
-        }
-    }
+    const waiting = names.length ? names : Object.keys(kPlays);
+    const next = async () => {
+        while (waiting.length) await check(waiting.shift(), page);
+    };
+    await Promise.all([next(), next(), next()]);  // most of the time they wait
 }
 main(process.argv.slice(2));

@@ -10,8 +10,10 @@
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/SpriteChat.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/text/Utf.h"
 #include "client/model/Pcache.h"
+#include "client/shell/GoesOn.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
@@ -94,14 +96,26 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     onToggle();
     takeUnsaid();
     enlargeLetters(1);
+    for (const char* end : {"background", "quit"}) stageGlobal()->listen(end, this, &SpriteControls::putAside);
 }
 
 SpriteControls::~SpriteControls() = default;
 
-// Once a guest has saved himself, all screens begin anew: the line that he had begun comes back.
+// Once a guest has saved himself, all screens begin anew: the line that he had begun comes back. So it does where the
+// program has begun anew.
 void SpriteControls::takeUnsaid() {
     const auto [userid, line] = std::exchange(unsaid, {});
     if (userid && userid == Pcache::useridMe()) goOnWith(line);
+    const Json before = std::exchange(GoesOn::line, Json());
+    if (before.isObject()) {
+        goOnWith(Line{int(before["partner"].integer()), before["name"].text(), before["text"].text()});
+    }
+}
+
+void SpriteControls::putAside() {
+    if (!stage() || isEmpty()) return;
+    const Line now = line();
+    GoesOn::line = Json::object({{"partner", now.partner}, {"name", now.name}, {"text", now.text}});
 }
 
 SpriteControls::Line SpriteControls::line() const {

@@ -56,6 +56,7 @@ private:
     Line line() const;
     void goOnWith(const Line& line);
     void takeUnsaid();
+    void putAside();
     void reset(int partner, const std::string& name, bool fFocus, bool fForce);
     bool isEmpty() const;
     bool isNamed() const;

@@ -237,6 +237,34 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1009"), std::string::npos);
 }
 
+// A page was loaded anew, while another one is open in which his sister plays.
+TEST_F(StartTest, WhoseProgramBeginsAnewIsWhoHeWas) {
+    HelperLoginData::storeLogin(1001, "Tom", true);
+    HelperLoginData::storeLogin(1002, "Mia", true);
+    for (const int player : {1003, 1004}) {
+        Interface::setDefaultUserID(player);
+        HelperLoginData::storeEmailRegistration(std::to_string(player) + "@example.org", "password", true);
+    }
+    const struct {
+        const char* word;
+        const char* signsIn;  // nobody: the front page asks
+        const char* as;
+    } cases[] = {
+        {R"({"town": "", "player": 1001})", "/guestdevicelogin", "userid=1001"},
+        {R"({"town": "", "player": 1003})", "/login", "email=1003%40example.org"},
+        {R"({"town": "", "player": 1004})", "/login", "email=1004%40example.org"},
+        {R"({"town": "", "player": 1005})", nullptr, "he isn't remembered"},
+        {R"({"town": "", "player": 0})", nullptr, "he had signed out"},
+        {R"({"town": "http://town.example", "player": 1001})", nullptr, "it was another town"},
+        {"", nullptr, "it is another window"},
+    };
+    for (const auto& [word, signsIn, as] : cases) {
+        start({.fAskWho = true, .word = word});
+        EXPECT_EQ(shows("New here? Make your own person"), !signsIn) << as;
+        if (signsIn) EXPECT_NE(bodies[signsIn].find(as), std::string::npos) << bodies[signsIn];
+    }
+}
+
 TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     HelperLoginData::setGuestUserID(77);
     replies["/guestdevicelogin"] = {200, R"({"status": 21})"};
