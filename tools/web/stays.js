@@ -22,13 +22,14 @@ class Lasting extends Browser {
         this.cable.close();
         Object.assign(this, {process: undefined, page: undefined, cable: new this.cable.constructor()});
     }
-    // His tab, at once. It may still be saying goodbye when the browser says that it is closed.
+    // His tab. It may still be saying goodbye when the browser says that it is closed: nobody opens it anew as quickly.
     async closePage() {
         const {targetInfo: {targetId}} = await this.send("Target.getTargetInfo");
         this.page = undefined;
         await this.send("Target.closeTarget", {targetId});
         const all = async () => (await this.send("Target.getTargets")).targetInfos;
         await this.until(async () => (await all()).every((one) => one.targetId !== targetId), "It doesn't close");
+        await pause(1000);
     }
     // Before the page's own scripts. What it takes away from them, they complain of.
     async openWith(script, address) {
