@@ -303,7 +303,11 @@ async function play(browser, line, folder = ".") {
     const place = () => browser.find(numbers.slice(0, 2).filter(Number.isFinite).length === 2 ? numbers : first);
     if (verb.startsWith("#")) return;
     switch (verb) {
-        case "tap": return browser.tap(...await place());
+        case "tap": {
+            await browser.tap(...await place());
+            const kMoment = 200;  // nobody taps again sooner, and menus are still closing
+            return pause(kMoment);
+        }
         case "menu": return browser.menu(...await place());
         case "point": {
             const [x, y] = await place();
