@@ -113,7 +113,8 @@ const World::Entry kWebEdition([](World& world) {
     world.on(std::string(kPage), [&world](const HttpQuery& query) { return webEdition(world, query); });
     // Browsers ask for it with every other page.
     world.on("/favicon.ico", [&world](const HttpQuery& query) {
-        return keptFile(query, world.pageFolder + "/icon.png", webTypeOf("icon.png"));
+        const std::string icon = world.isDazmora() ? "/dazmora.png" : "/icon.png";
+        return keptFile(query, world.pageFolder + icon, webTypeOf(icon));
     });
 });
 

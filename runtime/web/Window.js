@@ -2,7 +2,6 @@
 const Canvas = {
     open(title) {
         document.title = title;
-        document.querySelector("link[rel=manifest]").href = title.toLowerCase() + ".webmanifest";  // each town has its own
         this.element = document.getElementById("canvas");
         this.context = this.element.getContext("2d", {alpha: false});
         this.free = document.getElementById("free");
