@@ -41,7 +41,7 @@ const Kept = {
         const found = new Map(paths.map((path, i) => [path, {...files[i], bytes: new Uint8Array(files[i].size)}]));
         places.forEach(([path, n], i) => found.get(path)?.bytes.set(blocks[i], n * this.kBlock));
         for (const [path, file] of found) this.place(path, file);
-        this.base = base;
+        this.use(base);
         // Who comes back has something to lose. Some browsers ask him, so it comes with a tap of his.
         if (paths.length) addEventListener("pointerup", () => navigator.storage?.persist?.(), {once: true});
     },
@@ -139,7 +139,7 @@ const Kept = {
         };
         try {
             change = this.base.transaction(["files", "blocks"], "readwrite");
-        } catch {  // somebody has cleared it
+        } catch {  // it has been closed
             return failed();
         }
         const files = change.objectStore("files"), blocks = change.objectStore("blocks");
@@ -176,14 +176,44 @@ const Kept = {
         this.others.postMessage(told);
     },
 
+    // Phones lose the way to it while they sleep.
+    use(base) {
+        this.base = base;
+        base.onclose = () => this.openAgain();
+    },
+    isOpen() {
+        try {
+            return !!this.base.transaction("files");
+        } catch {
+            return false;
+        }
+    },
+    // When somebody has cleared it, it stays so.
+    openAgain() {
+        if (this.fResting) return;
+        this.rest();
+        const opening = indexedDB.open(this.base.name, this.base.version);
+        opening.onupgradeneeded = () => opening.transaction.abort();
+        opening.onerror = () => this.refused(opening.error);
+        opening.onsuccess = () => {
+            this.use(opening.result);
+            this.fResting = false;
+            this.goOut();
+        };
+    },
+
     // Downloads make room. When that doesn't help, he plays on, and it is tried again from time to time.
     full(error) {
+        if (!this.isOpen()) return this.openAgain();
         if (!this.fMadeRoom) {
             this.fMadeRoom = true;
             _web_make_room();
             return this.goOut();
         }
         this.refused(error);
+        this.rest();
+    },
+    rest() {
         this.fResting = true;
         setTimeout(() => {
             this.fResting = false;

@@ -150,6 +150,18 @@ async function full(browser, page) {
     await browser.until(isKept, "It keeps nothing though there is room", 40000);
 }
 
+// As after a phone has slept: the browser has lost the way to what it keeps.
+async function lost(browser, page) {
+    await browser.open(page);
+    await browser.enter();
+    await browser.run(`Kept.base.close(); FS.writeFile("/own/later", "a lamp"); 0`);
+    await browser.until(() => browser.run("Kept.changed.size === 0 && Kept.going === 0"), "It isn't opened again", 10000);
+    is("It says that nothing is kept", await browser.run(kTold), false);
+    await browser.open(page);
+    await playAll(browser, ['expect tree "mainButton"']);
+    is("What came later", await browser.run(`FS.readFile("/own/later", {encoding: "utf8"})`), "a lamp");
+}
+
 // Nobody says that a line has died.
 async function dead(browser, page) {
     await browser.open(page);
@@ -194,7 +206,7 @@ async function copied(browser, page) {
     is("Another program gets", await browser.run("pasted"), "plum cake");
 }
 
-const kPlays = {killed, closed, again, pages, refused, full, dead, photo, copied};
+const kPlays = {killed, closed, again, pages, refused, full, lost, dead, photo, copied};
 
 async function check(name, page) {
     const browser = new Lasting(), heard = [];
