@@ -217,35 +217,17 @@ private:
 class HttpServer : public Server {
 public:
     HttpServer(const std::string& host, int port, HttpService service, WebSocketPath sockets)
-        : acceptor_(std::make_shared<tcp::acceptor>(listenAt(host, port))),
+        : acceptor_(host, port),
           service_(std::make_shared<HttpService>(std::move(service))),
           sockets_(std::make_shared<TextService>(std::move(sockets.service))) {
-        port_ = acceptor_->local_endpoint().port();
+        port_ = acceptor_.port();
         const SitePtr site(new Site{host + ":" + std::to_string(port_), sockets.path, service_, sockets_});
-        asio::post(acceptor_->get_executor(), [acceptor = acceptor_, site] { accept(acceptor, site); });
-    }
-    ~HttpServer() override {
-        asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {
-            Error ignored;
-            acceptor->close(ignored);
-        });
+        acceptor_.begin(
+            [site](tcp::socket socket) { std::make_shared<HttpSession>(std::move(socket), site)->begin(); });
     }
 
 private:
-    static void accept(const std::shared_ptr<tcp::acceptor>& acceptor, const SitePtr& site) {
-        acceptor->async_accept([=](Error error, tcp::socket socket) {
-            if (!acceptor->is_open()) return;
-            if (!error) {
-                std::make_shared<HttpSession>(std::move(socket), site)->begin();
-                return accept(acceptor, site);
-            }
-            // Too many open files, most likely: some will close.
-            auto timer = std::make_shared<asio::steady_timer>(acceptor->get_executor(), std::chrono::milliseconds(50));
-            timer->async_wait([=](Error) { accept(acceptor, site); });
-        });
-    }
-
-    std::shared_ptr<tcp::acceptor> acceptor_;
+    Acceptor acceptor_;
     std::shared_ptr<const HttpService> service_;
     std::shared_ptr<const TextService> sockets_;
 };

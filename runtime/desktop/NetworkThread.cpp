@@ -5,6 +5,8 @@
 
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/ip/v6_only.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <csignal>
 
 #include "runtime/Log.h"
@@ -64,7 +66,7 @@ void noticeDeadLine(int socket) {
 #endif
 }
 
-tcp::acceptor listenAt(const std::string& host, int port) {
+static tcp::acceptor listenAt(const std::string& host, int port) {
     auto& context = NetworkThread::get().context();
     boost::system::error_code error;
     auto address = boost::asio::ip::make_address(host == "localhost" ? "127.0.0.1" : host, error);
@@ -83,6 +85,37 @@ tcp::acceptor listenAt(const std::string& host, int port) {
         throw std::runtime_error("Can't serve " + host + ":" + std::to_string(port) + ": " + error.message());
     }
     return acceptor;
+}
+
+static void accept(const std::shared_ptr<tcp::acceptor>& acceptor, const Acceptor::Welcome& welcome) {
+    acceptor->async_accept([=](boost::system::error_code error, tcp::socket socket) {
+        if (!acceptor->is_open()) return;
+        if (!error) {
+            welcome(std::move(socket));
+            return accept(acceptor, welcome);
+        }
+        // Too many open files, most likely: some will close.
+        auto timer =
+            std::make_shared<boost::asio::steady_timer>(acceptor->get_executor(), std::chrono::milliseconds(50));
+        timer->async_wait([timer, acceptor, welcome](boost::system::error_code) { accept(acceptor, welcome); });
+    });
+}
+
+Acceptor::Acceptor(const std::string& host, int port)
+    : acceptor_(std::make_shared<tcp::acceptor>(listenAt(host, port))) {}
+
+Acceptor::~Acceptor() {
+    boost::asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {
+        boost::system::error_code ignored;
+        acceptor->close(ignored);
+    });
+}
+
+int Acceptor::port() const { return acceptor_->local_endpoint().port(); }
+
+void Acceptor::begin(Welcome welcome) {
+    boost::asio::post(
+        acceptor_->get_executor(), [acceptor = acceptor_, welcome = std::move(welcome)] { accept(acceptor, welcome); });
 }
 
 }  // namespace runtime

@@ -3,6 +3,9 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <functional>
+#include <memory>
+#include <string>
 #include <thread>
 
 namespace runtime {
@@ -26,7 +29,18 @@ private:
 // seconds.
 void noticeDeadLine(int socket);
 
-// Listens there, or throws std::runtime_error.
-boost::asio::ip::tcp::acceptor listenAt(const std::string& host, int port);
+// Listens at an address until it ends.
+class Acceptor {
+public:
+    using Welcome = std::function<void(boost::asio::ip::tcp::socket)>;
+
+    Acceptor(const std::string& host, int port);  // throws std::runtime_error when it can't
+    ~Acceptor();
+    int port() const;
+    void begin(Welcome welcome);  // which is called on the network thread
+
+private:
+    std::shared_ptr<boost::asio::ip::tcp::acceptor> acceptor_;
+};
 
 }  // namespace runtime

@@ -187,36 +187,15 @@ private:
 class TcpServer : public Server {
 public:
     TcpServer(const std::string& host, int port, TextService service)
-        : acceptor_(std::make_shared<tcp::acceptor>(listenAt(host, port))),
-          service_(std::make_shared<TextService>(std::move(service))) {
-        port_ = acceptor_->local_endpoint().port();
-        asio::post(acceptor_->get_executor(), [acceptor = acceptor_, service = std::weak_ptr(service_)] {
-            accept(acceptor, service);
-        });
-    }
-    ~TcpServer() override {
-        asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {
-            Error ignored;
-            acceptor->close(ignored);
+        : acceptor_(host, port), service_(std::make_shared<TextService>(std::move(service))) {
+        port_ = acceptor_.port();
+        acceptor_.begin([service = std::weak_ptr(service_)](tcp::socket socket) {
+            welcome(std::make_shared<TcpSession>(std::move(socket)), service);
         });
     }
 
 private:
-    static void accept(const std::shared_ptr<tcp::acceptor>& acceptor, const std::weak_ptr<TextService>& service) {
-        acceptor->async_accept([acceptor, service](Error error, tcp::socket socket) {
-            if (!acceptor->is_open()) return;
-            auto& context = NetworkThread::get().context();
-            if (!error) {
-                welcome(std::make_shared<TcpSession>(std::move(socket)), service);
-                return accept(acceptor, service);
-            }
-            // Too many open files, most likely: some will close.
-            auto timer = std::make_shared<asio::steady_timer>(context, std::chrono::milliseconds(50));
-            timer->async_wait([timer, acceptor, service](Error) { accept(acceptor, service); });
-        });
-    }
-
-    std::shared_ptr<tcp::acceptor> acceptor_;
+    Acceptor acceptor_;
     std::shared_ptr<TextService> service_;
 };
 
