@@ -1,12 +1,8 @@
 #include "runtime/FontFace.h"
 
 #include <cairo.h>
-#include <fcntl.h>
 #include <hb-ot.h>
 #include <hb.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cstring>
@@ -128,23 +124,14 @@ std::shared_ptr<Pixels> halved(const Pixels& from) {
     return to;
 }
 
-// Mapped, not read, and once for all faces in it. None when that can't be done.
+// Once for all faces in it. None when it can't be read.
 hb_blob_t* fontFile(const std::string& path) {
     static auto& files = *new std::unordered_map<std::string, hb_blob_t*>;
     auto [entry, fNew] = files.try_emplace(path, nullptr);
-    if (!fNew) return entry->second;
-    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    struct stat status{};
-    if (file < 0) {
-        files.erase(entry);
-        return nullptr;
-    }
-    void* bytes = MAP_FAILED;
-    if (fstat(file, &status) == 0) bytes = mmap(nullptr, std::size_t(status.st_size), PROT_READ, MAP_PRIVATE, file, 0);
-    close(file);
-    if (bytes == MAP_FAILED) return nullptr;
-    return entry->second = hb_blob_create(
-               static_cast<const char*>(bytes), unsigned(status.st_size), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    if (fNew) entry->second = hb_blob_create_from_file(path.c_str());
+    if (hb_blob_get_length(entry->second)) return entry->second;
+    files.erase(entry);
+    return nullptr;
 }
 
 // What the device was asked for.
