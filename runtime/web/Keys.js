@@ -61,10 +61,11 @@ const Keys = {
         return `${this.field.selectionStart} ${this.field.selectionEnd}`;
     },
 
-    // What the program's text field holds. `fAnew`: it has just got the focus, or wants the keyboard back.
+    // What the program's text field holds. `fAnew`: it has just got the focus, is for something else now, or wants the
+    // keyboard back.
     write(kind, text, begin, end, fAnew) {
         const field = this.fields[kind === "secret" ? "secret" : "text"];
-        if (fAnew || field !== this.field) {  // a password may become one once it is written
+        if (fAnew) {
             this.forget();
             // A keyboard looks only at the beginning at what the field is for, and comes back only to a new one.
             if (document.activeElement === field && (this.kind !== kind || !Canvas.fCovered)) field.blur();
