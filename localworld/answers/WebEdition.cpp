@@ -23,12 +23,9 @@ const char* webTypeOf(const std::string& name) {
     constexpr std::pair<const char*, const char*> kTypes[] = {
         {".html", "text/html; charset=utf-8"},
         {".js", "text/javascript; charset=utf-8"},
-        {".css", "text/css"},
         {".wasm", "application/wasm"},
         {".webmanifest", "application/manifest+json"},
-        {".json", "application/json"},
         {".png", "image/png"},
-        {".svg", "image/svg+xml"},
         {".pack", kBytes}};
     const auto type = std::ranges::find_if(kTypes, [&](const auto& one) { return name.ends_with(one.first); });
     return type == std::end(kTypes) ? nullptr : type->second;
@@ -72,7 +69,7 @@ HttpReply sisterPage(const World& world, const HttpQuery& query) {
 std::string policyFor(const HttpQuery& query) {
     const std::string host = query.header("Host");
     return "default-src 'self'; script-src 'self' 'wasm-unsafe-eval'; style-src 'self' 'unsafe-inline'; "
-           "img-src 'self' data: blob:; media-src 'self' data: blob:; connect-src 'self' " +
+           "img-src 'self' data:; connect-src 'self' " +
            (host.empty() ? "" : "ws://" + host + " wss://" + host) +
            "; object-src 'none'; base-uri 'none'; form-action 'self'; frame-ancestors 'none'";
 }
