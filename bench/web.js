@@ -102,9 +102,13 @@ async function main() {
         });
         await withBrowser({}, async (browser) => {
             const lines = JSON.stringify(readFileSync("bench/screens.script", "utf8"));
-            await browser.visit(`${page}?script=${kMemory}`, 1,
+            await browser.visit(page, 1,
                 // A page that lies behind another tab draws nothing.
-                `globalThis.open = () => null; globalThis.Module = {preRun: [() => FS.writeFile("${kMemory}", ${lines})]};`);
+                `globalThis.open = () => null;
+                globalThis.Module = {preRun: [() => {
+                    FS.writeFile("${kMemory}", ${lines});
+                    Module.arguments.push("--script=${kMemory}");  // no address may ask for it
+                }]};`);
             while (!await browser.run(`Boolean(document.querySelector("#note button"))`)) await pause(1000);
             const {usedSize, backingStorageSize = 0} = await browser.send("Runtime.getHeapUsage");
             const program = await browser.run("HEAPU8.length");
