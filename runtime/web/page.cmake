@@ -13,9 +13,3 @@ add_custom_command(OUTPUT page/data0.pack DEPENDS ${DATA} fonts/done tools/web/d
   COMMAND node ${CMAKE_SOURCE_DIR}/tools/web/data.js page ${CMAKE_SOURCE_DIR}/data=/data fonts/files=/ VERBATIM)
 add_custom_target(page_data DEPENDS page/data0.pack)
 add_dependencies(zantalia page_data)
-
-# Other programs run under node, with the files of this machine.
-foreach(name localworld evening)
-  set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON LINK_DEPENDS "${PAGE_SCRIPTS}")
-  target_link_options(${name} PRIVATE -sENVIRONMENT=node -sNODERAWFS)
-endforeach()
