@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "runtime/Files.h"
+#include "runtime/web/Taken.h"
 
 EM_JS_DEPS(apart, "$stackSave,$stackRestore");
 EM_JS(char*, web_apart, (const void* play), { return stringToNewUTF8(Apart.play(play)); });
@@ -44,10 +45,7 @@ int execve(const char*, char* const* words, char* const*) { std::_Exit(web_run(w
 
 std::string apart(const std::function<std::string()>& play) {
     std::fflush(nullptr);
-    char* said = web_apart(&play);
-    const std::string words = said;
-    std::free(said);
-    return words;
+    return runtime::taken(web_apart(&play));
 }
 
 int beside(const std::function<void(int line)>& play) {

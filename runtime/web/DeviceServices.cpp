@@ -3,6 +3,8 @@
 #include <emscripten.h>
 #include <emscripten/heap.h>
 
+#include "runtime/web/Taken.h"
+
 EM_JS(char*, web_system, (), { return stringToNewUTF8(Device.system()); });
 EM_JS(char*, web_language, (), { return stringToNewUTF8(Device.language()); });
 EM_JS(double, web_sharpness, (), { return Device.sharpness(); });
@@ -10,12 +12,6 @@ EM_JS(int, web_screen_width, (), { return Device.width(); });
 EM_JS(int, web_screen_height, (), { return Device.height(); });
 
 namespace runtime {
-
-static std::string taken(char* text) {
-    std::string result = text;
-    std::free(text);
-    return result;
-}
 
 DeviceFacts DeviceServices::facts() {
     const double sharpness = web_sharpness();

@@ -4,7 +4,7 @@
 
 #include "runtime/FileCache.h"
 
-EM_JS(bool, web_is_shared, (), { return globalThis.document ? Kept.fShared : false; });
+EM_JS(bool, web_is_shared, (), { return Kept.fShared; });
 
 namespace runtime {
 

@@ -2,7 +2,7 @@
 
 #include <emscripten.h>
 
-#include <cstdlib>
+#include "runtime/web/Taken.h"
 
 EM_JS(bool, web_has_touch_screen, (), { return Device.hasTouchScreen(); });
 EM_JS(void, web_go, (const char* address), { Way.open(addressOf(UTF8ToString(address))); });
@@ -24,11 +24,6 @@ bool System::hasOpened(const std::string& address) {
 
 void System::leaveWord(const std::string& word) { web_leave_word(word.c_str()); }
 
-std::string System::wordLeft() {
-    char* word = web_word_left();
-    const std::string left = word;
-    std::free(word);
-    return left;
-}
+std::string System::wordLeft() { return taken(web_word_left()); }
 
 }  // namespace runtime

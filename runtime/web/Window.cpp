@@ -16,6 +16,7 @@
 #include "runtime/System.h"
 #include "runtime/TextField.h"
 #include "runtime/Utf.h"
+#include "runtime/web/Taken.h"
 
 EM_JS(void, web_open, (const char* title), { Canvas.open(UTF8ToString(title)); });
 EM_JS(void, web_wake, (), { Turns.soon(); });
@@ -89,12 +90,7 @@ void Window::connect() {
         ask();
     };
     Loop::get().setDisplay(
-        {.input = [this] { takeInput(); },
-         .frame = [this] { tick(); },
-         .draw = ask,
-         .due = {},
-         .wait = {},
-         .wake = &web_wake});
+        {.input = [this] { takeInput(); }, .frame = [this] { tick(); }, .draw = ask, .wake = &web_wake});
 }
 
 void Window::takeInput() {
@@ -175,9 +171,8 @@ static std::vector<std::string> cursorsOf(const Cursor::Picture& picture) {
         std::vector<std::uint32_t> plain(frame->row(0), frame->row(0) + frame->width() * frame->height());
         for (std::uint32_t& p : plain) p = unpremultiplied(p);
         recolour(plain.data(), plain.size(), plain.data());
-        char* name = web_cursor_of(plain.data(), frame->width(), frame->height(), picture.hotSpot.x, picture.hotSpot.y);
-        cursors.emplace_back(name);
-        std::free(name);
+        cursors.push_back(
+            taken(web_cursor_of(plain.data(), frame->width(), frame->height(), picture.hotSpot.x, picture.hotSpot.y)));
     }
     return cursors;
 }

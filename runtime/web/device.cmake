@@ -2,8 +2,8 @@
 set(CMAKE_CXX_FLAGS_RELEASE "-Oz") # all of it comes over the line
 add_compile_options(-fwasm-exceptions -msimd128)
 # What runs in each frame, and long loops, are worth their size. The painter has flags of its own.
-foreach(hot Bitmap Container DisplayObject DrawList Geometry PixelTools Pixels Recorder Ref Screen Shape SoundEngine Sprite
-            TextField Turned web/Window)
+foreach(hot Bitmap Container DisplayObject DrawList PixelTools Pixels Ref Screen Shape SoundEngine Sprite TextField Turned
+            web/Window)
   set_source_files_properties(runtime/${hot}.cpp PROPERTIES COMPILE_OPTIONS -O2 SKIP_PRECOMPILE_HEADERS ON
     SKIP_UNITY_BUILD_INCLUSION ON)
 endforeach()
