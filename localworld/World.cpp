@@ -47,7 +47,10 @@ auto& entries() {
 }  // namespace
 
 World::Entry::Entry(Function add, const std::source_location& place) {
-    entries()[{place.file_name(), place.line()}] = add;
+    // What stands before the folder is as the compiler got it: another text for files that are built apart.
+    const std::string file = place.file_name();
+    const std::size_t folder = file.rfind("localworld/");
+    entries()[{file.substr(folder == file.npos ? 0 : folder), place.line()}] = add;
 }
 
 void World::enterFeatures() {
