@@ -93,7 +93,7 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     gamePort_ = servers_.back()->port();
     servers_.push_back(runtime::Server::http(
         reach, fWeb ? runtime::Server::kWholeNetwork : "127.0.0.1", webPort,
-        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) { reply(answer(query)); },
+        web ? web : [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) { reply(answer(query)); },
         {"/line", game}));
     webPort_ = servers_.back()->port();
 }

@@ -189,6 +189,8 @@ public:
     std::string pageFolder;           // the folder with the program for it
     std::function<int()> sisterPort;  // where the other town's web server is; 0: nowhere
 
+    runtime::HttpService web;  // asks answer(), where that can't be done at once
+
     const std::string& content() const { return content_; }
     // What designers have written down in NAME.json there. Throws when that is broken.
     const runtime::Json& plan(const std::string& name) const;

@@ -65,6 +65,7 @@ HttpReply whereTheWorldIs(World& world, const HttpQuery& query) {
 
 // The version changes as soon as a file does. Devices keep pictures for good under the version in their address.
 std::string contentVersion(const World& world) {
+    if (const auto built = runtime::Files::readAnywhere(world.content() + "/version")) return *built;
     namespace fs = std::filesystem;
     constexpr int kMilliseconds = 1'000'000;
     std::uint64_t all = 0;  // the latest date alone may be that of a clock which was ahead

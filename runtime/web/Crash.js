@@ -24,11 +24,11 @@ const Crash = {
         this.tell("Something broke here. You can go on where you were.", "Go on");
     },
 
-    tell(text, answer) {
+    tell(text, answer, go = () => location.reload()) {
         Turns.end();
         const note = document.getElementById("note"), button = document.createElement("button");
         button.textContent = answer;
-        button.onclick = () => location.reload();
+        button.onclick = go;
         note.replaceChildren(text, button);
         Canvas.element?.remove();
         button.focus();

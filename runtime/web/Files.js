@@ -9,6 +9,7 @@ const Kept = {
     kBlock: 16384,
     kPatience: 5000,  // milliseconds until a browser that doesn't say whether it keeps anything has refused
     kRest: 30000,  // after a change that it didn't take
+    stores: ["files", "blocks"],
     changed: new Map(),  // by path: which blocks, or null for the whole file
     going: 0,  // changes on their way
     fShared: false,  // another page was there before
@@ -16,15 +17,22 @@ const Kept = {
     async begin() {
         FS.mkdir(this.kFolder);
         this.root = FS.mount(MEMFS, {}, this.kFolder);
-        // Another page of this server may keep another program's files.
-        const name = "zantalia " + new URL(".", location).pathname;
-        const late = new Promise((_, fail) => setTimeout(fail, this.kPatience, new Error("It doesn't answer")));
+        // Another page of this server may keep another program's files, and each town has its own.
+        const town = Module.arguments.includes("--dazmora") ? "dazmora " : "zantalia ";
+        const name = town + new URL(".", location).pathname;
         try {
-            await Promise.race([late, Promise.all([this.read(name), this.meet(name)])]);
+            await Promise.all([this.read(name), this.meet(name)]);
         } catch (error) {
             this.refused(error);
         }
         this.watch();
+    },
+
+    // Where only one page at a time may have the files (localworld/page), it waits here.
+    async turn() {},
+
+    change(base, mode) {
+        return base.transaction(this.stores, mode);
     },
 
     async read(name) {
@@ -33,9 +41,11 @@ const Kept = {
             asked.onerror = () => fail(asked.error);
         });
         const opening = indexedDB.open(name, 1);
-        opening.onupgradeneeded = () => ["files", "blocks"].forEach((part) => opening.result.createObjectStore(part));
-        const base = await answer(opening);
-        const reading = base.transaction(["files", "blocks"]);
+        opening.onupgradeneeded = () => this.stores.forEach((part) => opening.result.createObjectStore(part));
+        const late = new Promise((_, fail) => setTimeout(fail, this.kPatience, new Error("It doesn't answer")));
+        const base = await Promise.race([answer(opening), late]);
+        await this.turn(base);
+        const reading = this.change(base, "readonly");
         const [paths, files, places, blocks] = await Promise.all(["files", "blocks"].flatMap(
             (part) => [reading.objectStore(part).getAllKeys(), reading.objectStore(part).getAll()].map(answer)));
         const found = new Map(paths.map((path, i) => [path, {...files[i], bytes: new Uint8Array(files[i].size)}]));
@@ -95,6 +105,13 @@ const Kept = {
         for (let n = Math.floor(from / this.kBlock); n * this.kBlock < to; ++n) this.changed.get(path)?.add(n);
     },
 
+    markAll(changed) {
+        for (const [path, parts] of changed) {
+            const own = this.changed.get(path);
+            this.changed.set(path, parts && own !== null ? new Set([...parts, ...own ?? []]) : null);
+        }
+    },
+
     watch() {
         const {dir, file} = MEMFS.ops_table;
         const around = (part, name, then) => {
@@ -130,15 +147,16 @@ const Kept = {
     // What changes while another change is on its way goes out together.
     goOut(fNow = false) {
         if (!this.base || !this.changed.size || (!fNow && this.going) || this.fResting) return;
-        const changed = this.changed, told = [];
+        if (this.going) this.markAll(this.last);  // it may not arrive, and this one must be whole without it
+        const changed = this.last = this.changed, told = [];
         this.changed = new Map();
         let change;
         const failed = () => {
-            for (const path of changed.keys()) this.changed.set(path, null);
+            this.markAll(changed);
             this.full(change?.error);
         };
         try {
-            change = this.base.transaction(["files", "blocks"], "readwrite");
+            change = this.change(this.base, "readwrite");
         } catch {  // it has been closed
             return failed();
         }
@@ -190,7 +208,7 @@ const Kept = {
     },
     // When somebody has cleared it, it stays so.
     openAgain() {
-        if (this.fResting) return;
+        if (this.fResting || !this.base) return;
         this.rest();
         const opening = indexedDB.open(this.base.name, this.base.version);
         opening.onupgradeneeded = () => opening.transaction.abort();

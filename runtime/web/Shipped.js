@@ -3,14 +3,16 @@
 // come makes it wait for the package.
 const Shipped = {
     packages: [],  // of those that haven't come, the files
+    folders: new Set(),
     fAsked: false,
     kRest: 5000,  // milliseconds, while the server can't be reached
     rests: 0,  // until then
 
     addressOf: (number) => `data${number}.pack`,
+    fetch: (number, options) => fetch(Shipped.addressOf(number), options),
 
     async begin() {
-        const reply = await fetch(this.addressOf(0));
+        const reply = await this.fetch(0);
         if (!reply.ok) throw new Error(`The first package of data didn't come: ${reply.status}`);
         const bytes = new Uint8Array(await reply.arrayBuffer()), end = bytes.indexOf(10);
         const list = JSON.parse(new TextDecoder().decode(bytes.subarray(0, end)));
@@ -22,7 +24,9 @@ const Shipped = {
     },
 
     enter(path, stretches, number) {
-        FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
+        const folder = path.slice(0, path.lastIndexOf("/"));
+        if (!this.folders.has(folder)) FS.mkdirTree(folder);
+        this.folders.add(folder);
         const node = FS.create(path, 0o444);
         node.usedBytes = stretches.reduce((size, [begin, end]) => size + end - begin, 0);
         node.stream_ops = {...node.stream_ops, open: () => this.packages[number] && this.wait(number)};
@@ -39,11 +43,15 @@ const Shipped = {
         this.packages[number] = null;
     },
 
-    // A text of bytes is all that a browser lets one wait for.
     wait(number) {
+        this.take(number, this.waitFor(this.addressOf(number)));
+    },
+
+    // A text of bytes is all that a browser lets one wait for.
+    waitFor(address) {
         const kNoAnswer = 5, request = new XMLHttpRequest();  // EIO
         if (performance.now() < this.rests) throw new FS.ErrnoError(kNoAnswer);
-        request.open("GET", this.addressOf(number), false);
+        request.open("GET", address, false);
         request.overrideMimeType("text/plain; charset=x-user-defined");
         try {
             request.send();
@@ -51,12 +59,12 @@ const Shipped = {
             this.rests = performance.now() + this.kRest;
         }
         if (request.status !== 200) throw new FS.ErrnoError(kNoAnswer);
-        this.take(number, Uint8Array.from(request.responseText, (letter) => letter.charCodeAt(0)));
+        return Uint8Array.from(request.responseText, (letter) => letter.charCodeAt(0));
     },
 
     async bring(number) {
         const one = this.packages[number], load = async () => {
-            const reply = await fetch(this.addressOf(number), {priority: "low"});
+            const reply = await this.fetch(number, {priority: "low"});
             if (reply.ok) this.take(number, new Uint8Array(await reply.arrayBuffer()));
         };
         if (one) await (one.coming ??= load().finally(() => one.coming = null));

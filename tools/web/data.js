@@ -8,10 +8,10 @@
 const {mkdirSync, readFileSync, readdirSync, writeFileSync} = require("node:fs");
 const {join} = require("node:path");
 
-// What the front page reads, then what a guest needs on his way to the square and there. All else comes behind that:
-// a file that stands in the wrong place makes nobody wait for more than its package.
+// What the front page reads (and a world inside the page), then what a guest needs on his way to the square and there.
+// All else comes behind that: a file that stands in the wrong place makes nobody wait for more than its package.
 const kPackages = [
-    [/^.data.(config.xml$|.*index.json$|fonts.Lato-(Regular|Bold|Black).ttf$|art.screens.(front|splash))/],
+    [/^.data.(config.xml$|.*index.json$|fonts.Lato-(Regular|Bold|Black).ttf$|art.screens.(front|splash)|content|places|art.people.\w+.json$)/],
     [/^.data.([^/]+$|art.(screens|toolkit|ui)|.*newcomers.svg$)/],
     [/^.data/],
     // What lays out letters that Lato lacks. Other writings come to whoever has such a language in his browser, and to

@@ -1,0 +1,51 @@
+// The program and its data lie in a folder of their own, packed: a plain web server packs nothing.
+const Packed = {
+    folder: new URL(".", document.currentScript.src).href,
+
+    async fetch(name, options) {
+        const reply = await fetch(`${this.folder}${name}.packed`, options);
+        if (!reply.ok) throw new Error(`${name} didn't come: ${reply.status}`);
+        return new Response(reply.body.pipeThrough(new DecompressionStream("gzip")),
+                            {headers: {"Content-Type": "application/wasm"}});
+    },
+};
+
+const firstPackage = Packed.fetch("data0.pack");  // it is unpacked while the program still comes
+firstPackage.catch(() => {});
+Shipped.fetch = (number, options) => number ? Packed.fetch(`data${number}.pack`, options) : firstPackage;
+Shipped.wait = (number) => {
+    if (!withBytes(Shipped.waitFor(`${Packed.folder}data${number}.pack.packed`), _unpack)) throw new FS.ErrnoError(5);
+    Shipped.take(number, Packed.unpacked);
+};
+Device.hasSafeLine = () => true;  // no word leaves the page
+Module.instantiateWasm = (imports, done) => {
+    WebAssembly.instantiateStreaming(Packed.fetch("zantalia.wasm"), imports).then(
+        ({instance, module}) => done(instance, module), abort);
+    return {};
+};
+Module.onRuntimeInitialized = () => {
+    Content.begin();
+    if (FS.readdir(Kept.kFolder).length > 2) Shipped.bringAll();  // who comes back goes to the square at once
+    const fDazmora = Module.arguments.includes("--dazmora"), show = Canvas.show;
+    const kPatience = 1500;  // milliseconds; a page that nobody sees draws nothing
+    _open_door(fDazmora);
+    const open = () => {
+        if (Canvas.show === show) return;
+        Canvas.show = show;
+        _open_world(fDazmora);
+        Turns.soon();
+    };
+    setTimeout(open, kPatience);
+    Canvas.show = function (...picture) {
+        setTimeout(open);
+        return show.apply(this, picture);
+    };
+};
+
+// Everybody goes first.
+const leavePage = Absence.leave;
+Absence.leave = () => {
+    leavePage.call(Absence);
+    _end_world();
+    Kept.goOut(true);
+};

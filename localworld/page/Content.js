@@ -1,0 +1,61 @@
+// What content/ has besides the world's plans lies beside the page. The world finds all of it; a file comes when it is
+// opened, and is forgotten once it is read.
+const Content = {
+    kFolder: "/data/content",
+    kPlain: 0o100444,
+    fAnswers: false,  // the world will answer again if a file is missing
+    missing: "",
+
+    begin() {
+        const {dir, file} = MEMFS.ops_table;
+        this.folderOps = {...dir.node, lookup: (folder, name) => this.find(folder, name)};
+        const close = ({node}) => node.contents = null;
+        this.fileOps = {...file.stream, open: (stream) => this.open(stream), close};
+        const names = JSON.parse(FS.readFile(this.kFolder + "/files.json", {encoding: "utf8"}));
+        this.enter(FS.lookupPath(this.kFolder).node, names);
+    },
+
+    // Those folders are there already in which the world has plans.
+    enter(folder, names) {
+        folder.node_ops = this.folderOps;
+        folder.names = names;
+        for (const [name, node] of Object.entries(folder.contents)) {
+            if (FS.isDir(node.mode)) this.enter(node, names[name] ?? {});
+        }
+    },
+
+    find(folder, name) {
+        const inside = Object.hasOwn(folder.names, name) ? folder.names[name] : undefined;
+        if (inside === undefined) throw new FS.ErrnoError(44);  // ENOENT
+        const node = MEMFS.createNode(folder, name, inside ? folder.mode : this.kPlain, 0);
+        inside ? this.enter(node, inside) : node.stream_ops = this.fileOps;
+        return node;
+    },
+
+    open({node, fd}) {
+        if (node.contents) return;
+        const name = FS.getPath(node).slice(this.kFolder.length + 1);
+        try {
+            if (!this.fAnswers) return this.keep(name, Shipped.waitFor("content/" + name));  // as for somebody's album
+        } catch {}
+        this.missing = name;
+        FS.closeStream(fd);
+        throw new FS.ErrnoError(5);  // EIO
+    },
+
+    keep(name, bytes) {
+        const {node} = FS.lookupPath(`${this.kFolder}/${name}`);
+        node.contents = bytes;
+        node.usedBytes = bytes.length;
+    },
+
+    // What the world did between these two has looked in vain for that file, if for any.
+    answers() {
+        this.fAnswers = true;
+        this.missing = "";
+    },
+    missed() {
+        this.fAnswers = false;
+        return this.missing;
+    },
+};

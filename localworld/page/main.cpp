@@ -1,0 +1,119 @@
+// The world inside the player's own page, for him alone: the client finds it where it always does.
+#include <emscripten.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Json.h"
+#include "runtime/Log.h"
+#include "runtime/Network.h"
+
+using localworld::World;
+using runtime::HttpRequest;
+
+EM_JS(void, content_answers, (), { Content.answers(); });
+EM_JS(char*, content_missed, (), { return stringToNewUTF8(Content.missed()); });
+EM_JS(void, unpacked, (const char* bytes, int size), { Packed.unpacked = bytesAt(bytes, size); });
+EM_JS(void, content_came, (const char* name, const char* bytes, int size),
+      { Content.keep(UTF8ToString(name), bytesAt(bytes, size)); });
+EM_JS(void, letter_came, (const char* text), { Pages.letter(UTF8ToString(text)); });
+EM_JS(void, page_came, (int number, const char* type, const char* bytes, int size),
+      { Pages.came(number, UTF8ToString(type), bytesAt(bytes, size)); });
+
+// What the world writes for somebody outside, as a new password, he reads at once. Reports have nobody to read them.
+static void bringMail(const World& world) {
+    std::error_code none;
+    for (const auto& letter : std::filesystem::directory_iterator(world.folder() + "/mail", none)) {
+        const std::string file = letter.path(), text = runtime::Files::readAnywhere(file).value_or("");
+        if (!letter.path().filename().string().starts_with('#')) letter_came(text.c_str());
+        std::filesystem::remove(letter.path(), none);
+    }
+}
+
+// Rooms, pictures and sounds lie beside the page. What the world looks for in vain is fetched, and it answers anew. All
+// of them have one version, under which the client keeps them.
+static void ask(World& world, const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+    static const std::string version = '"' + runtime::Files::readAnywhere(world.content() + "/version").value() + '"';
+    if (query.header("If-None-Match") == version) return answer({304, ""});
+    content_answers();
+    runtime::HttpReply reply = world.answer(query);
+    const std::unique_ptr<char, decltype(&std::free)> missed(content_missed(), &std::free);
+    const std::string name = missed.get();
+    if (query.method == runtime::HttpMethod::Post) bringMail(world);
+    if (name.empty()) return answer(std::move(reply));
+    const auto request = runtime::make<HttpRequest>("content/" + name);
+    request->listen("complete", request.get(), [&world, query, answer, name, r = request.get()] {
+        content_came(name.c_str(), r->bytes().data(), int(r->bytes().size()));
+        ask(world, query, [answer](runtime::HttpReply found) {
+            found.setHeader("ETag", version);
+            answer(std::move(found));
+        });
+    });
+    request->listen("ioError", request.get(), [answer, r = request.get()] { answer(r->reply()); });
+    request->startUnattended();
+}
+
+extern "C" EMSCRIPTEN_KEEPALIVE void ask_page(int number, const char* address, const char* form, bool fPost) {
+    const auto request =
+        runtime::make<HttpRequest>(address, fPost ? runtime::HttpMethod::Post : runtime::HttpMethod::Get);
+    if (fPost) request->setBody(form, "application/x-www-form-urlencoded");
+    for (const char* end : {"complete", "ioError"}) {
+        request->listen(end, request.get(), [number, r = request.get()] {
+            page_came(number, r->reply().header("Content-Type").c_str(), r->bytes().data(), int(r->bytes().size()));
+        });
+    }
+    request->startUnattended();
+}
+
+// For what the page can't wait for: browsers unpack only what comes in its own time.
+extern "C" EMSCRIPTEN_KEEPALIVE bool unpack(const char* packed, int size) {
+    constexpr std::size_t kHeader = 10;
+    const auto bytes = runtime::inflate({packed + kHeader, std::size_t(size) - kHeader}, runtime::Deflated::Raw);
+    if (bytes) unpacked(bytes->data(), int(bytes->size()));
+    return bytes.has_value();
+}
+
+static constexpr int portOf(bool fDazmora) { return fDazmora ? World::kDazmoraPort : World::kWebPort; }
+
+static std::string folder;  // before the client chooses its own
+static runtime::Ref<runtime::Server> door;
+static std::vector<std::pair<runtime::HttpQuery, runtime::HttpAnswer>> waiting;
+static runtime::Ref<World> world;
+
+// Before the client begins. The world takes a while to open: there is a first picture before it does, and whoever asks
+// for it waits.
+extern "C" EMSCRIPTEN_KEEPALIVE void open_door(bool fDazmora) {
+    folder = runtime::Files::folder() + (fDazmora ? "/dazmora" : "");
+    door = runtime::Server::http(runtime::Reach::Here, "127.0.0.1", portOf(fDazmora),
+                                 [](const auto& query, const auto& answer) { waiting.emplace_back(query, answer); });
+}
+
+extern "C" EMSCRIPTEN_KEEPALIVE void open_world(bool fDazmora) {
+    const std::string content = runtime::Files::shippedFolder() + "/content";
+    const int port = portOf(fDazmora);
+    std::filesystem::create_directories(folder);
+    runtime::HttpService service = [](const auto& query, const auto& answer) { ask(*world, query, answer); };
+    door = nullptr;
+    try {
+        world = runtime::make<World>(
+            content, folder + "/localworld.db", fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
+        world->web = service;
+        world->serve(runtime::Reach::Here, port, port + 1);
+    } catch (const localworld::Store::Error& error) {
+        runtime::logError(error.what());
+        const std::string text = localworld::Texts(content, "").text("boot.stop.page");
+        const runtime::Json why = runtime::Json::object({{"action", "stop"}, {"text", text}});
+        service = [why](const auto&, const auto& answer) { answer({200, why.write(), "application/json"}); };
+        door = runtime::Server::http(runtime::Reach::Here, "127.0.0.1", port, service);
+    }
+    for (const auto& [query, answer] : std::exchange(waiting, {})) service(query, answer);
+}
+
+extern "C" EMSCRIPTEN_KEEPALIVE void end_world() {
+    if (world) world->end();
+}
