@@ -1,6 +1,7 @@
 // What .ci/run plays in a real browser: node tools/web/checks.js [NAME...]
 //
-// It needs what tools/web/browser-packages.txt lists, the page (build_web of tools/web/page.sh) and the release build.
+// It needs what tools/web/browser-packages.txt lists, the pages (build_web and make_page build/web/alone/site, of
+// tools/web/page.sh) and the release build.
 // Each check has a world of its own, on a port that is free. What goes wrong is told with its line, and with a picture
 // of the page in out/web/.
 const {spawn} = require("node:child_process");
@@ -10,6 +11,7 @@ const http = require("node:http");
 const {cpus, hostname, tmpdir} = require("node:os");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
+const {Site, tabs} = require("./alone.js");
 const {Browser, playAll} = require("./browser.js");
 
 process.chdir(join(__dirname, "../.."));
@@ -172,6 +174,12 @@ async function stranger(browser, world) {
     }
 }
 
+// The same evening where the world lies in the page, too.
+async function alone(browser, site) {
+    await evening(browser, site);
+    await tabs(site);
+}
+
 // Who keeps his character comes back by a tap, and his password is nowhere: at another computer's address whoever is in
 // the same network may read what the browser keeps.
 async function password(browser, world) {
@@ -212,11 +220,12 @@ const kChecks = {
     together: [together, kWide],
     stranger: [stranger, kWide],
     password: [password, kWide],
+    alone: [alone, kWide, () => new Site("build/web/alone/site")],
 };
 
 async function check(name) {
-    const [play, device] = kChecks[name], began = Date.now(), heard = [];
-    const world = new World(), browser = new Browser(device);
+    const [play, device, make = () => new World()] = kChecks[name], began = Date.now(), heard = [];
+    const world = make(), browser = new Browser(device);
     browser.tell = (line) => heard.push(line);
     try {
         await world.open();
