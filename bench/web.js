@@ -1,10 +1,12 @@
 // The figures of the page for browsers, beside those of the native program: node bench/web.js, after `./run --web` has
 // built it. A world of its own runs meanwhile. Each figure stands beside its limit; none of them fails a check.
+// `node bench/web.js FOLDER` measures a page that has its world inside (./run --page=FOLDER).
 const {spawn, execFileSync} = require("node:child_process");
 const {mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
 const {tmpdir} = require("node:os");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
+const {Site} = require("../tools/web/alone.js");
 const {Browser} = require("../tools/web/browser.js");
 
 const kPort = 8790, kAddress = `http://127.0.0.1:${kPort}/`, kWorld = "build/release/localworld";
@@ -81,10 +83,41 @@ function nativeFrames(folder) {
                                     "--dump=frames"], {encoding: "utf8"});
 }
 
-async function main() {
+// Runs in the page: milliseconds until the browser has what a purchase changes, at the longest of some.
+async function keeping() {
+    const kBlocks = 5, kTimes = 10, times = [];
+    while (times.length < kTimes) {
+        const began = performance.now();
+        FS.writeFile("/own/bench", new Uint8Array(kBlocks * Kept.kBlock));
+        do await new Promise((next) => setTimeout(next)); while (Kept.changed.size || Kept.going);
+        times.push(performance.now() - began);
+    }
+    return Math.max(...times);
+}
+
+async function measureAlone(folder) {
+    const site = new Site(folder);
+    await site.open();
+    try {
+        await withBrowser({}, async (browser) => {
+            const {first, loaded} = await browser.visit(site.page);
+            say("over the line before the first picture", `${(loaded / 1e6).toFixed(2)} MB`, "8 MB");
+            say("the first picture of a new visitor", `${first.toFixed(0)} ms`, "2000 ms");
+            say("a frame while he walks over the square", `${medianOf(await browser.walk())} ms`, "");
+            say("a purchase is kept after", `${(await browser.run(`(${keeping})()`)).toFixed(0)} ms`, "200 ms");
+            say("the first picture when the browser knows the page",
+                `${(await browser.goTo(site.page)).first.toFixed(0)} ms`, "1000 ms");
+        });
+    } finally {
+        await site.close();
+    }
+}
+
+async function main(page) {
+    if (page) return measureAlone(page);
     const folder = mkdtempSync(join(tmpdir(), "zantalia-bench-"));
     const world = spawn(kWorld, [`--data=${folder}`, `--port=${kPort}`, "--web"], {stdio: "ignore"});
-    const page = kAddress + "play/";
+    page = kAddress + "play/";
     try {
         await pause(2000);
         await withBrowser({}, async (browser) => {
@@ -122,7 +155,7 @@ async function main() {
     }
 }
 
-main().catch((error) => {
+main(process.argv[2]).catch((error) => {
     console.error(error.message);
     process.exitCode = 1;
 });
