@@ -1,15 +1,13 @@
 // The figures of the page for browsers, beside those of the native program: node bench/web.js, after `./run --web` has
 // built it. A world of its own runs meanwhile. Each figure stands beside its limit; none of them fails a check.
 // `node bench/web.js FOLDER` measures a page that has its world inside (./run --page=FOLDER).
-const {spawn, execFileSync} = require("node:child_process");
-const {mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
-const {tmpdir} = require("node:os");
+const {execFileSync} = require("node:child_process");
+const {readFileSync, writeFileSync} = require("node:fs");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
-const {Site} = require("../tools/web/alone.js");
 const {Browser} = require("../tools/web/browser.js");
+const {Site, World} = require("../tools/web/harness.js");
 
-const kPort = 8790, kAddress = `http://127.0.0.1:${kPort}/`, kWorld = "build/release/localworld";
 const kClient = "build/release/zantalia", kMemory = "/screens.script", kMega = 1 << 20;
 
 const say = (what, figure, limit) => console.log(`${what.padEnd(58)} ${figure.padEnd(18)} ${limit}`);
@@ -76,10 +74,10 @@ async function withBrowser(settings, play) {
 }
 
 // On one core, as a page has it.
-function nativeFrames(folder) {
+function nativeFrames({folder, address}) {
     const script = join(folder, "walk.script"), taps = [0.3, 0.7, 0.3, 0.7].map((part) => `tap ${1280 * part} 600\nwait 1500\n`);
     writeFileSync(script, `tap "Play as a guest"\ntap female1\nwait 5000\n${taps.join("")}`);
-    return execFileSync("taskset", ["-c", "1", kClient, "--headless", `--server=${kAddress}`, `--script=${script}`,
+    return execFileSync("taskset", ["-c", "1", kClient, "--headless", `--server=${address}`, `--script=${script}`,
                                     "--dump=frames"], {encoding: "utf8"});
 }
 
@@ -113,18 +111,17 @@ async function measureAlone(folder) {
     }
 }
 
-async function main(page) {
-    if (page) return measureAlone(page);
-    const folder = mkdtempSync(join(tmpdir(), "zantalia-bench-"));
-    const world = spawn(kWorld, [`--data=${folder}`, `--port=${kPort}`, "--web"], {stdio: "ignore"});
-    page = kAddress + "play/";
+async function main(folder) {
+    if (folder) return measureAlone(folder);
+    const world = new World();
     try {
-        await pause(2000);
+        await world.open();
+        const {page} = world;
         await withBrowser({}, async (browser) => {
             const {first, loaded} = await browser.visit(page);
             say("over the line before the first picture", `${(loaded / 1e6).toFixed(2)} MB`, "6 MB");
             say("the first picture of a new visitor", `${first.toFixed(0)} ms`, "1500 ms");
-            const frames = medianOf(await browser.walk()), native = medianOf(nativeFrames(folder));
+            const frames = medianOf(await browser.walk()), native = medianOf(nativeFrames(world));
             say("a frame while he walks over the square", `${frames} ms`, `${(3 * native).toFixed(1)} ms: 3 times native`);
             say("the first picture when the browser knows the page",
                 `${(await browser.goTo(page)).first.toFixed(0)} ms`, "1000 ms");
@@ -149,9 +146,7 @@ async function main(page) {
                 `200 MB; with what the page keeps besides ${((usedSize + backingStorageSize) / kMega).toFixed(0)}`);
         });
     } finally {
-        world.kill();
-        await new Promise((resolve) => world.once("exit", resolve));
-        rmSync(folder, {recursive: true, force: true});
+        await world.close();
     }
 }
 

@@ -3,47 +3,12 @@
 //
 //     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs]
 const {execFileSync} = require("node:child_process");
-const {existsSync, mkdtempSync, readFileSync, rmSync, rmdirSync, statSync, writeFileSync} = require("node:fs");
-const http = require("node:http");
+const {mkdtempSync, rmSync, writeFileSync} = require("node:fs");
 const {tmpdir} = require("node:os");
-const {extname, join} = require("node:path");
+const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
 const {Browser, playAll} = require("./browser.js");
-
-class Site {
-    constructor(folder) {
-        this.folder = folder;
-    }
-    async open() {
-        const kTypes = {".html": "text/html", ".js": "text/javascript", ".png": "image/png"};
-        this.server = http.createServer(({url}, reply) => {
-            const name = decodeURIComponent(new URL(url, "http://any/").pathname).replace(/^\/game/, "");
-            const path = join(this.folder, name.replace(/\/$/, "/index.html"));
-            if (!existsSync(path) || !statSync(path).isFile()) return reply.writeHead(404).end();
-            reply.writeHead(200, {"Content-Type": kTypes[extname(path)] ?? "application/octet-stream",
-                                  "Last-Modified": statSync(path).mtime.toUTCString()}).end(readFileSync(path));
-        });
-        await new Promise((done) => this.server.listen(0, "127.0.0.1", done));
-        this.page = `http://127.0.0.1:${this.server.address().port}/game/`;
-    }
-    async close() {
-        this.server?.closeAllConnections?.();
-        this.server?.close();
-    }
-}
-
-// It begins again with all that it had kept.
-class Lasting extends Browser {
-    get folder() { return this.first; }
-    set folder(path) { this.first ? rmdirSync(path) : this.first = path; }
-
-    async die() {
-        this.process.kill("SIGKILL");
-        await this.gone;
-        this.cable.close();
-        Object.assign(this, {process: undefined, page: undefined, cable: new this.cable.constructor()});
-    }
-}
+const {Site} = require("./harness.js");
 
 const kHad = `
 import sqlite3, sys
@@ -71,7 +36,7 @@ async function purchases(site, rounds) {
     const kCakes = ["Cherry cake", "Ginger biscuit", "Lemonade"];
     const folder = mkdtempSync(join(tmpdir(), "zantalia-kept-")), page = site.page + "?dazmora";
     for (let round = 0; round < rounds;) {
-        const browser = new Lasting();
+        const browser = new Browser();
         browser.tell = () => {};
         try {
             await browser.open(page);
@@ -101,7 +66,7 @@ const plays = (browser) => browser.until(() => browser.run(kPlays).catch(() => f
 
 // One page plays. What another keeps that slept meanwhile, spoils nothing.
 async function tabs(site) {
-    const browser = new Lasting(), kElsewhere = "You play in another tab.", pages = [];
+    const browser = new Browser(), kElsewhere = "You play in another tab.", pages = [];
     const isElsewhere = () => browser.until(
         async () => (await browser.run(kNote)).startsWith(kElsewhere), "It doesn't say that he plays elsewhere");
     try {
@@ -151,7 +116,7 @@ async function main([folder, name = "tabs", rounds = 100]) {
     }
 }
 
-module.exports = {Site, tabs};
+module.exports = {tabs};
 if (require.main === module) {
     main(process.argv.slice(2)).catch((error) => {
         console.error(error.message);

@@ -74,7 +74,7 @@ class Browser {
 
     async start() {
         const port = await this.cable.open();
-        this.folder = mkdtempSync(join(tmpdir(), "zantalia-browser-"));
+        this.folder ??= mkdtempSync(join(tmpdir(), "zantalia-browser-"));
         const program = ["/usr/bin/chromium", "/usr/bin/chromium-browser"].find(existsSync) ?? "chromium";
         // Root may not use its sandbox, and containers give it little shared memory.
         this.process = spawn(program, ["--headless=new", "--remote-debugging-pipe", `--user-data-dir=${this.folder}`,
@@ -281,6 +281,23 @@ class Browser {
         });
         const most = [...taken].sort(([, a], [, b]) => b - a).slice(0, 40);
         return most.map(([name, time]) => `${time.toFixed(1).padStart(8)} ms  ${name.slice(0, 110)}`).join("\n");
+    }
+
+    // As when a device loses its power. Opened anew, it has all that it had kept.
+    async die() {
+        this.process.kill("SIGKILL");
+        await this.gone;
+        this.cable.close();
+        Object.assign(this, {process: undefined, page: undefined, cable: new Cable()});
+    }
+    // His tab. It may still be saying goodbye when the browser says that it is closed: nobody opens it anew as quickly.
+    async closePage() {
+        const {targetInfo: {targetId}} = await this.send("Target.getTargetInfo");
+        this.page = undefined;
+        await this.send("Target.closeTarget", {targetId});
+        const all = async () => (await this.send("Target.getTargets")).targetInfos;
+        await this.until(async () => (await all()).every((one) => one.targetId !== targetId), "It doesn't close");
+        await pause(1000);
     }
 
     async close() {

@@ -4,55 +4,20 @@
 // tools/web/page.sh) and the release build.
 // Each check has a world of its own, on a port that is free. What goes wrong is told with its line, and with a picture
 // of the page in out/web/.
-const {spawn} = require("node:child_process");
 const {createHash} = require("node:crypto");
-const {mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
+const {mkdirSync, readFileSync, writeFileSync} = require("node:fs");
 const http = require("node:http");
-const {cpus, hostname, tmpdir} = require("node:os");
+const {cpus, hostname} = require("node:os");
 const {join} = require("node:path");
-const {setTimeout: pause} = require("node:timers/promises");
-const {Site, tabs} = require("./alone.js");
+const {tabs} = require("./alone.js");
 const {Browser, playAll} = require("./browser.js");
+const {Program, Site, World} = require("./harness.js");
+const {Hand, writing, thumbs, fingers} = require("./input.js");
+const stays = require("./stays.js");
 
 process.chdir(join(__dirname, "../.."));
 const kPictures = "out/web";
-const kClient = "build/release/zantalia", kWorld = "build/release/localworld";
-
-// A program that ends with the check. `said` is its first line, `done` what it wrote in all.
-class Program {
-    constructor(name, ...options) {
-        this.process = spawn(name, options, {stdio: ["ignore", "pipe", "pipe"]});
-        let text = "";
-        this.said = new Promise((resolve) => {
-            const {stdout, stderr} = this.process;
-            for (const from of [stdout, stderr]) from.setEncoding("utf8").on("data", (more) => text += more);
-            stdout.on("data", (more) => resolve(more.trim()));
-        });
-        this.done = new Promise((resolve, reject) => {
-            this.process.on("error", reject).on("close", (status) => {
-                status ? reject(new Error(`${name} ended with status ${status}:\n${text}`)) : resolve(text);
-            });
-        });
-        this.done.catch(() => {});
-    }
-    end() {
-        this.process.kill();
-        return this.done.catch(() => {});
-    }
-}
-
-class World {
-    async open() {
-        this.folder = mkdtempSync(join(tmpdir(), "zantalia-world-"));
-        this.program = new Program(kWorld, `--data=${this.folder}`, "--port=0", "--web");
-        this.address = await Promise.race([this.program.said, this.program.done]);
-        this.page = this.address + "play/";
-    }
-    async close() {
-        await this.program.end();
-        rmSync(this.folder, {recursive: true, force: true});
-    }
-}
+const kClient = "build/release/zantalia";
 
 // Whether the loudspeakers get anything but silence.
 const kHeard = `(async () => {
@@ -206,30 +171,27 @@ async function keptHere() {
     return kept.join("\n");
 }
 
-// What has a file of its own, and browsers, too.
-const script = (file) => (_, world) => new Program("node", join(__dirname, file), world.page).done;
-
-const kWide = {width: 1280, height: 800}, kPhone = {width: 844, height: 390, fPhone: true};
+// What is played, and, where it matters, at which browser, and where.
+const kPhone = {width: 844, height: 390, fPhone: true}, kUpright = {width: 390, height: 844, fPhone: true};
 const kChecks = {
-    stays: [script("stays.js"), kWide],
-    mouse: [evening, kWide],
-    sideways: [evening, kPhone],
-    upright: [evening, {width: 390, height: 844, fPhone: true}],
-    input: [script("input.js"), kWide],
-    pictures: [pictures, kWide],
-    together: [together, kWide],
-    stranger: [stranger, kWide],
-    password: [password, kWide],
-    alone: [alone, kWide, () => new Site("build/web/alone/site")],
+    mouse: [evening],
+    sideways: [evening, new Browser(kPhone)],
+    upright: [evening, new Browser(kUpright)],
+    alone: [alone, new Browser(), new Site("build/web/alone/site")],
+    writing: [writing, new Hand()],
+    thumbs: [thumbs, new Hand({...kUpright, sharpness: 1})],
+    fingers: [fingers, new Hand({...kPhone, sharpness: 1})],
+    ...stays, pictures, together, stranger, password,
 };
 
 async function check(name) {
-    const [play, device, make = () => new World()] = kChecks[name], began = Date.now(), heard = [];
-    const world = make(), browser = new Browser(device);
+    const [play, browser = new Browser(), world = new World()] = [kChecks[name]].flat();
+    const began = Date.now(), heard = [];
     browser.tell = (line) => heard.push(line);
     try {
         await world.open();
         await play(browser, world);
+        if (browser.errors.length) throw new Error(`The browser's console has an error: ${browser.errors[0]}`);
         console.log(`${name}: ${((Date.now() - began) / 1000).toFixed(1)} s`);
     } catch (error) {
         const file = join(kPictures, `failed-${name}.png`);

@@ -1,19 +1,7 @@
-// Writes, taps and goes back in the page as people do on phones and computers, and says what came of it.
-//
-//     node tools/web/input.js http://127.0.0.1:8090/play/
+// Writes, taps and goes back in the page as people do on phones and computers. tools/web/checks.js plays it.
 const {Browser} = require("./browser.js");
+const {is} = require("./harness.js");
 const {setTimeout: pause} = require("node:timers/promises");
-
-const kUpright = {width: 390, height: 844, fPhone: true, sharpness: 1};
-const kPhone = {width: 844, height: 390, fPhone: true, sharpness: 1};
-const kComputer = {width: 1280, height: 800};
-
-let faults = 0;
-const is = (what, found, expected) => {
-    if (String(found) === String(expected)) return;
-    ++faults;
-    console.error(`${what}: "${found}" instead of "${expected}"`);
-};
 
 class Hand extends Browser {
     async tapOn(name) {
@@ -67,74 +55,63 @@ const kEvents = [
     ["keys", "abc", (b) => b.text("abc")],
 ];
 
-const kPlays = [
-    ["writing at a computer", kComputer, async (b) => {
-        await b.tapOn("nameField");
-        for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
-        await b.enter();
-        for (const name of ["Account", "Keep your character", "textinputPassword"]) await b.tapOn(name);
-        await b.text("marmalade");
-        is("A password where words stood", await b.written(), "marmalade");
-    }],
-    ["writing on a phone held upright", kUpright, async (b) => {
-        await b.tapOn("nameField");
-        await b.keyboard(336);
-        is("The picture stands while he writes", (await b.run("Canvas.matrix")).slice(0, 4), "1,0,0,1");
-        for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
-        is("The keyboard is for addresses", await b.run("Keys.field.inputMode"), "email");
-        const [x, y] = await b.find("nameField");
-        is("A finger held there is the browser's", await b.run(`document.elementFromPoint(${x}, ${y}) === Keys.field`), true);
-        await b.tapOn("passwordField");
-        is("No keyboard learns passwords", await b.run("document.activeElement.type"), "password");
-        await b.insert("secret");
-        await b.tapOn("nameField");
-        is("None stays in the page", await b.run("Keys.fields.secret.value"), "");
-        await b.keyboard(0);
-        is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
-        await b.enter();
-        await b.tapOn("chat");
-        await b.keyboard(336);
-        await b.compose("Hello");
-        await b.key("Enter");
-        is("Sent", await b.written(), "");
-        is("and still there to write on", await b.run("document.activeElement === Keys.field"), true);
-    }],
-    ["fingers", kPhone, async (b) => {
-        const touch = (type, ...touchPoints) => b.send("Input.dispatchTouchEvent", {type, touchPoints});
-        const [x, y] = await b.find("Play as a guest");
-        await touch("touchStart", {x, y});
-        await touch("touchCancel");
-        await pause(500);
-        is("A call came: that was no tap", await b.run("!placeOf('Play as a guest')"), false);
-        await b.enter();
-        await b.tapOn("Account");
-        await b.run("history.back()");
-        await pause(700);
-        is("Back closes the menu", await b.run("!placeOf('Sign out')"), true);
-        await b.run("history.back()");
-        await pause(700);
-        is("Twice back is still in the game", await b.run("!!placeOf('Account')"), true);
-        for (const away of [40, 80, 120, 160]) {
-            await touch(away === 40 ? "touchStart" : "touchMove", {x: 400 - away, y: 200, id: 0}, {x: 400 + away, y: 200, id: 1});
-        }
-        await touch("touchEnd");
-        is("The page itself stays", await b.run("[visualViewport.scale, scrollX, scrollY]"), "1,0,0");
-    }],
-];
-
-async function main(address) {
-    for (const [name, screen, play] of kPlays) {
-        const browser = new Hand(screen);
-        try {
-            await browser.open(address);
-            await play(browser);
-        } catch (error) {
-            is(name, error.message, "played to its end");
-        } finally {
-            await browser.close();
-        }
-        faults += browser.errors.length;
-    }
-    process.exitCode = faults ? 1 : 0;
+async function writing(b, {page}) {
+    await b.open(page);
+    await b.tapOn("nameField");
+    for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
+    await b.enter();
+    for (const name of ["Account", "Keep your character", "textinputPassword"]) await b.tapOn(name);
+    await b.text("marmalade");
+    is("A password where words stood", await b.written(), "marmalade");
 }
-main(process.argv[2]);
+
+// On a phone that is held upright.
+async function thumbs(b, {page}) {
+    await b.open(page);
+    await b.tapOn("nameField");
+    await b.keyboard(336);
+    is("The picture stands while he writes", (await b.run("Canvas.matrix")).slice(0, 4), "1,0,0,1");
+    for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
+    is("The keyboard is for addresses", await b.run("Keys.field.inputMode"), "email");
+    const [x, y] = await b.find("nameField");
+    is("A finger held there is the browser's", await b.run(`document.elementFromPoint(${x}, ${y}) === Keys.field`), true);
+    await b.tapOn("passwordField");
+    is("No keyboard learns passwords", await b.run("document.activeElement.type"), "password");
+    await b.insert("secret");
+    await b.tapOn("nameField");
+    is("None stays in the page", await b.run("Keys.fields.secret.value"), "");
+    await b.keyboard(0);
+    is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
+    await b.enter();
+    await b.tapOn("chat");
+    await b.keyboard(336);
+    await b.compose("Hello");
+    await b.key("Enter");
+    is("Sent", await b.written(), "");
+    is("and still there to write on", await b.run("document.activeElement === Keys.field"), true);
+}
+
+async function fingers(b, {page}) {
+    await b.open(page);
+    const touch = (type, ...touchPoints) => b.send("Input.dispatchTouchEvent", {type, touchPoints});
+    const [x, y] = await b.find("Play as a guest");
+    await touch("touchStart", {x, y});
+    await touch("touchCancel");
+    await pause(500);
+    is("A call came: that was no tap", await b.run("!placeOf('Play as a guest')"), false);
+    await b.enter();
+    await b.tapOn("Account");
+    await b.run("history.back()");
+    await pause(700);
+    is("Back closes the menu", await b.run("!placeOf('Sign out')"), true);
+    await b.run("history.back()");
+    await pause(700);
+    is("Twice back is still in the game", await b.run("!!placeOf('Account')"), true);
+    for (const away of [40, 80, 120, 160]) {
+        await touch(away === 40 ? "touchStart" : "touchMove", {x: 400 - away, y: 200, id: 0}, {x: 400 + away, y: 200, id: 1});
+    }
+    await touch("touchEnd");
+    is("The page itself stays", await b.run("[visualViewport.scale, scrollX, scrollY]"), "1,0,0");
+}
+
+module.exports = {Hand, writing, thumbs, fingers};

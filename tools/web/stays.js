@@ -1,50 +1,21 @@
 // Ends browsers, pages and lines as life does, and says what was lost by it.
-//
-//     node tools/web/stays.js http://127.0.0.1:8090/play/ [NAME...]
-const {rmdirSync} = require("node:fs");
+// tools/web/checks.js plays it all.
 const {hostname} = require("node:os");
 const {setTimeout: pause} = require("node:timers/promises");
-const {Browser, playAll} = require("./browser.js");
+const {playAll} = require("./browser.js");
+const {is} = require("./harness.js");
 
-const is = (what, found, expected = true) => {
-    if (found !== expected) throw new Error(`${what}: ${found} instead of ${expected}`);
-};
-
-class Lasting extends Browser {
-    // It begins again with all that it had kept.
-    get folder() { return this.first; }
-    set folder(path) { this.first ? rmdirSync(path) : this.first = path; }
-
-    // As when a device loses its power.
-    async die() {
-        this.process.kill("SIGKILL");
-        await this.gone;
-        this.cable.close();
-        Object.assign(this, {process: undefined, page: undefined, cable: new this.cable.constructor()});
-    }
-    // His tab. It may still be saying goodbye when the browser says that it is closed: nobody opens it anew as quickly.
-    async closePage() {
-        const {targetInfo: {targetId}} = await this.send("Target.getTargetInfo");
-        this.page = undefined;
-        await this.send("Target.closeTarget", {targetId});
-        const all = async () => (await this.send("Target.getTargets")).targetInfos;
-        await this.until(async () => (await all()).every((one) => one.targetId !== targetId), "It doesn't close");
-        await pause(1000);
-    }
-    // Before the page's own scripts. What it takes away from them, they complain of.
-    async openWith(script, address) {
-        await this.open("about:blank");
-        this.fLost = true;
-        await this.send("Page.addScriptToEvaluateOnNewDocument", {source: script});
-        await this.open(address);
-    }
-    async enter() {
-        await playAll(this, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "mainButton"']);
-    }
+// Before the page's own scripts. What it takes away from them, they complain of.
+async function openWith(script, browser, page) {
+    await browser.open("about:blank");
+    browser.fLost = true;
+    await browser.send("Page.addScriptToEvaluateOnNewDocument", {source: script});
+    await browser.open(page);
 }
+const kEnter = ['tap "Play as a guest"', 'tap "female1"', 'expect tree "mainButton"'];
 
 // Two files are written together and in place, as by a database, while the browser ends.
-async function killed(browser, page) {
+async function killed(browser, {page}) {
     const numbers = `["a", "b"].flatMap((name) => {
         const path = "/own/" + name;
         if (!FS.analyzePath(path).exists) return [0, 0];
@@ -80,7 +51,7 @@ async function killed(browser, page) {
 }
 
 // What he was writing when he closed the page stands there again, and he is who he was.
-async function closed(browser, page) {
+async function closed(browser, {page}) {
     const comments = page + "?open=profile%2Fcomments%3Fuserid%3D97001";
     const guest = `FS.readFile("/own/stored/login.json", {encoding: "utf8"})`;
     await browser.open(comments);
@@ -95,7 +66,7 @@ async function closed(browser, page) {
 
 // Who loads the page anew is who he was, and where he was, not where a link has led him, and in the middle of his
 // sentence. So is who closes it, and opens another.
-async function again(browser, page) {
+async function again(browser, {page}) {
     const kHome = `expect tree "'s home"`;
     await browser.open(page + "?open=place%2Fcafe");
     await playAll(browser, [
@@ -112,9 +83,9 @@ async function again(browser, page) {
 }
 
 // The second page asks who plays there, and each has what the other writes.
-async function pages(browser, page) {
+async function pages(browser, {page}) {
     await browser.open(page);
-    await browser.enter();
+    await playAll(browser, kEnter);
     const first = browser.page;
     browser.page = undefined;
     await browser.open(page);
@@ -132,18 +103,18 @@ async function pages(browser, page) {
 
 const kTold = `document.body.textContent.includes("This browser keeps nothing")`;
 
-async function refused(browser, page) {
-    await browser.openWith("IDBFactory.prototype.open = () => { throw new Error('Not here') }", page);
-    await browser.enter();
+async function refused(browser, {page}) {
+    await openWith("IDBFactory.prototype.open = () => { throw new Error('Not here') }", browser, page);
+    await playAll(browser, kEnter);
     is("It says so", await browser.run(kTold));
 }
 
 // It plays on, and keeps all once there is room.
-async function full(browser, page) {
-    await browser.openWith(`globalThis.fFull = true;
+async function full(browser, {page}) {
+    await openWith(`globalThis.fFull = true;
         const commit = IDBTransaction.prototype.commit;
-        IDBTransaction.prototype.commit = function () { fFull ? this.abort() : commit.call(this); };`, page);
-    await browser.enter();
+        IDBTransaction.prototype.commit = function () { fFull ? this.abort() : commit.call(this); };`, browser, page);
+    await playAll(browser, kEnter);
     is("It says so", await browser.run(kTold));
     await browser.run("fFull = false");
     const isKept = () => browser.run("Kept.changed.size === 0 && Kept.going === 0");
@@ -151,9 +122,9 @@ async function full(browser, page) {
 }
 
 // As after a phone has slept: the browser has lost the way to what it keeps.
-async function lost(browser, page) {
+async function lost(browser, {page}) {
     await browser.open(page);
-    await browser.enter();
+    await playAll(browser, kEnter);
     await browser.run(`Kept.base.close(); FS.writeFile("/own/later", "a lamp"); 0`);
     await browser.until(() => browser.run("Kept.changed.size === 0 && Kept.going === 0"), "It isn't opened again", 10000);
     is("It says that nothing is kept", await browser.run(kTold), false);
@@ -163,9 +134,9 @@ async function lost(browser, page) {
 }
 
 // Nobody says that a line has died.
-async function dead(browser, page) {
+async function dead(browser, {page}) {
     await browser.open(page);
-    await browser.enter();
+    await playAll(browser, kEnter);
     const numbers = () => browser.run(
         `[...Lines.open].filter(([, line]) => line.readyState === 1).map(([number]) => number).join()`);
     const before = await numbers();
@@ -175,7 +146,7 @@ async function dead(browser, page) {
 }
 
 // A phone's photo, which lies on its side, comes upright and small.
-async function photo(browser, page) {
+async function photo(browser, {page}) {
     await browser.open(page);
     await browser.find("signInButton");
     const found = await browser.run(`(async () => {
@@ -196,7 +167,7 @@ async function photo(browser, page) {
 }
 
 // At another computer's address the page isn't secure.
-async function copied(browser, page) {
+async function copied(browser, {page}) {
     await browser.open(page.replace("127.0.0.1", hostname()));
     is("A secure page", await browser.run("isSecureContext"), false);
     await playAll(browser, ['tap "nameField"', 'text "plum cake"', "key Ctrl+a", "key Ctrl+c", "wait 300"]);
@@ -206,27 +177,4 @@ async function copied(browser, page) {
     is("Another program gets", await browser.run("pasted"), "plum cake");
 }
 
-const kPlays = {killed, closed, again, pages, refused, full, lost, dead, photo, copied};
-
-async function check(name, page) {
-    const browser = new Lasting(), heard = [];
-    browser.tell = (line) => heard.push(line);
-    try {
-        await kPlays[name](browser, page);
-        console.log(`${name}: good`);
-    } catch (error) {
-        console.error(`${name}: ${error.message}\n${heard.slice(-10).join("\n")}`);
-        process.exitCode = 1;
-    } finally {
-        await browser.close();
-    }
-}
-
-async function main([page, ...names]) {
-    const waiting = names.length ? names : Object.keys(kPlays);
-    const next = async () => {
-        while (waiting.length) await check(waiting.shift(), page);
-    };
-    await Promise.all([next(), next(), next()]);  // most of the time they wait
-}
-main(process.argv.slice(2));
+module.exports = {killed, closed, again, pages, refused, full, lost, dead, photo, copied};
