@@ -145,6 +145,12 @@ async function alone(browser, site) {
     await tabs(site);
 }
 
+// What he had when he loaded the page anew, he has.
+async function settled(browser, site) {
+    await browser.open(site.page);
+    await playAll(browser, ["play tools/web/settled.script"]);
+}
+
 // Who keeps his character comes back by a tap, and his password is nowhere: at another computer's address whoever is in
 // the same network may read what the browser keeps.
 async function password(browser, world) {
@@ -174,6 +180,7 @@ async function keptHere() {
 // What is played, and, where it matters, at which browser, and where.
 const kPhone = {width: 844, height: 390, fPhone: true}, kUpright = {width: 390, height: 844, fPhone: true};
 const kChecks = {
+    settled: [settled, new Browser(), new Site("build/web/alone/site")],
     mouse: [evening],
     sideways: [evening, new Browser(kPhone)],
     upright: [evening, new Browser(kUpright)],
