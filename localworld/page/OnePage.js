@@ -13,17 +13,18 @@ const OnePage = {
         const others = this.others = new BroadcastChannel(base.name);
         const patience = await this.patience(base);
         if (patience && await this.hears("Who plays?", "I do", patience)) {
+            base.close();
             this.tell();
             return new Promise(() => {});
         }
         others.onmessage = ({data}) => {
             if (data === "Who plays?") others.postMessage("I do");
             if (data === "Let me") this.leave();
-            if (data > this.number) this.stop();
+            if (this.number && data > this.number) this.stop();  // else this one comes after it
         };
         navigator.locks?.request(base.name, () => new Promise((done) => this.free = done));
-        addEventListener("pagehide", () => Kept.base && this.put(base, "has gone"));
-        addEventListener("pageshow", ({persisted}) => persisted && Kept.base && this.put(base, "plays"));
+        addEventListener("pagehide", () => this.put("has gone"));
+        addEventListener("pageshow", ({persisted}) => persisted && this.put("plays"));
     },
 
     // How long a page may take to answer that has not said goodbye. Where there are locks, as on secure pages, one knows
@@ -36,8 +37,9 @@ const OnePage = {
         return !locks ? this.kPatience : locks.held.some(({name}) => name === base.name) ? this.kBusy : 0;
     },
 
-    put(base, word) {
-        const change = Kept.change(base, "readwrite");
+    put(word) {
+        if (!Kept.isOpen()) return;
+        const change = Kept.change(Kept.base, "readwrite");
         change.objectStore("pages").put(word, this.number);
         change.commit?.();
     },
@@ -53,23 +55,29 @@ const OnePage = {
     begin(pages) {
         const known = pages.getAllKeys();
         known.onsuccess = () => {
-            this.number = (known.result.at(-1) ?? 0) + 1;
+            const kMost = 100;  // that may still sleep
+            this.number = (known.result.at(-1) ?? Date.now()) + 1;  // above all that the browser has been told to forget
             pages.put("plays", this.number);
+            pages.delete(IDBKeyRange.upperBound(this.number - kMost));
             this.others.postMessage(this.number);  // for those that sleep
         };
     },
 
-    // Adding what is there already undoes the change.
+    // Adding what is there already undoes the change. Perhaps nobody plays any more: the page finds out as it begins.
     sign(change) {
         const pages = change.objectStore("pages"), next = this.number + 1;
         pages.add("", next);
         pages.delete(next);
-        change.addEventListener("abort", () => change.error?.name === "ConstraintError" && this.stop());
+        change.addEventListener("abort", () => {
+            if (change.error?.name !== "ConstraintError" || !Kept.base) return;
+            this.stop();
+            location.reload();
+        });
     },
 
     leave() {
         Absence.leave();  // what he does here is kept
-        if (Kept.base) this.put(Kept.base, "has gone");
+        this.put("has gone");
         this.others.postMessage("Go on");
         this.stop();
     },
@@ -77,7 +85,9 @@ const OnePage = {
     stop() {
         this.others.onmessage = null;
         this.free?.();
+        Kept.base?.close();  // once all has arrived
         Kept.base = null;
+        Tab.leave = () => {};  // where he is, the other page knows
         this.tell();
     },
 
@@ -91,7 +101,13 @@ const OnePage = {
 
 Kept.stores.push("pages");
 Kept.turn = (base) => OnePage.turn(base);
-Kept.meet = async () => Kept.others = {postMessage() {}};  // nobody has these files besides
+Kept.makeWay = () => OnePage.leave();
+Kept.meet = async () => {
+    Kept.others = {postMessage() {}};  // nobody has these files besides
+    Tab.forgetOthers();
+};
+// He was where the last page was that played, whichever tab had it.
+Tab.left = () => Tab.all?.getItem(Tab.kWord) ?? "";
 Kept.change = (base, mode) => {
     const change = base.transaction(Kept.stores, "readwrite");
     mode === "readonly" ? OnePage.begin(change.objectStore("pages")) : OnePage.sign(change);

@@ -9,6 +9,9 @@ const Kept = {
     kBlock: 16384,
     kPatience: 5000,  // milliseconds until a browser that doesn't say whether it keeps anything has refused
     kRest: 30000,  // after a change that it didn't take
+    // Another layout gets a higher number: open pages make way for it, and older ones that come later read this.
+    kLayout: 1,
+    kNewer: "A newer version of this page has been here. This one can't read what it has kept of you.",
     stores: ["files", "blocks"],
     changed: new Map(),  // by path: which blocks, or null for the whole file
     going: 0,  // changes on their way
@@ -17,12 +20,10 @@ const Kept = {
     async begin() {
         FS.mkdir(this.kFolder);
         this.root = FS.mount(MEMFS, {}, this.kFolder);
-        // Another page of this server may keep another program's files, and each town has its own.
-        const town = Module.arguments.includes("--dazmora") ? "dazmora " : "zantalia ";
-        const name = town + new URL(".", location).pathname;
         try {
-            await Promise.all([this.read(name), this.meet(name)]);
+            await Promise.all([this.read(kOwnName), this.meet(kOwnName)]);
         } catch (error) {
+            if (error?.name === "VersionError") return new Promise(() => Crash.tell(this.kNewer, "Try again"));
             this.refused(error);
         }
         this.watch();
@@ -40,7 +41,7 @@ const Kept = {
             asked.onsuccess = () => done(asked.result);
             asked.onerror = () => fail(asked.error);
         });
-        const opening = indexedDB.open(name, 1);
+        const opening = indexedDB.open(name, this.kLayout);
         opening.onupgradeneeded = () => this.stores.forEach((part) => opening.result.createObjectStore(part));
         const late = new Promise((_, fail) => setTimeout(fail, this.kPatience, new Error("It doesn't answer")));
         const base = await Promise.race([answer(opening), late]);
@@ -52,8 +53,9 @@ const Kept = {
         places.forEach(([path, n], i) => found.get(path)?.bytes.set(blocks[i], n * this.kBlock));
         for (const [path, file] of found) this.place(path, file);
         this.use(base);
-        // Who comes back has something to lose. Some browsers ask him, so it comes with a tap of his.
-        if (paths.length) addEventListener("pointerup", () => navigator.storage?.persist?.(), {once: true});
+        // Who comes back has something to lose, and so has who stays. Some browsers ask him, so it comes with a tap of his.
+        const kStays = 600000, ask = () => navigator.storage?.persist?.();
+        setTimeout(() => addEventListener("pointerup", ask, {once: true}), paths.length ? 0 : kStays);
     },
 
     // Whether another page is open, which answers soon unless it sleeps.
@@ -198,6 +200,13 @@ const Kept = {
     use(base) {
         this.base = base;
         base.onclose = () => this.openAgain();
+        base.onversionchange = () => this.makeWay();
+    },
+    makeWay() {
+        Absence.leave();
+        this.base.close();  // once all has arrived
+        this.base = null;
+        Crash.tell("There is a newer version of this page. You can go on where you were.", "Go on");
     },
     isOpen() {
         try {
@@ -206,14 +215,18 @@ const Kept = {
             return false;
         }
     },
-    // When somebody has cleared it, it stays so.
+    // When somebody has cleared it, it stays so: a later page may keep something else there.
     openAgain() {
         if (this.fResting || !this.base) return;
         this.rest();
         const opening = indexedDB.open(this.base.name, this.base.version);
-        opening.onupgradeneeded = () => opening.transaction.abort();
+        opening.onupgradeneeded = () => {
+            opening.transaction.abort();
+            this.base = null;
+        };
         opening.onerror = () => this.refused(opening.error);
         opening.onsuccess = () => {
+            if (!this.base) return opening.result.close();  // meanwhile it is another page's turn
             this.use(opening.result);
             this.fResting = false;
             this.goOut();
@@ -228,7 +241,7 @@ const Kept = {
             _web_make_room();
             return this.goOut();
         }
-        this.refused(error);
+        this.refused(error, "This browser has no room left. Play as you like: what you do is kept once there is some.");
         this.rest();
     },
     rest() {
@@ -240,12 +253,12 @@ const Kept = {
     },
 
     // Told once.
-    refused(error) {
+    refused(error, text = "This browser keeps nothing here. Play as you like: next time it won't know you.") {
         if (this.fTold) return;
         this.fTold = true;
         console.warn("This browser keeps nothing:", String(error));
         const note = document.createElement("button");
-        note.textContent = "This browser keeps nothing here. Play as you like: next time it won't know you.";
+        note.textContent = text;
         note.style = "position: fixed; left: 50%; bottom: 14%; transform: translateX(-50%); width: max-content; " +
             "max-width: 90vw; padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; " +
             "color: #1c1338; font: 16px/1.4 Lato, system-ui, sans-serif; box-shadow: 0 2px 12px #0008; cursor: pointer";

@@ -15,6 +15,11 @@ if (globalThis.document) {
     Module.arguments = words;
 }
 
+// What stays in the browser has this name: another page of this server may keep another program's, and each town has its
+// own.
+const kOwnName = globalThis.document &&
+    (Module.arguments.includes("--dazmora") ? "dazmora " : "zantalia ") + new URL(".", location).pathname;
+
 // The program calls the server that the page came from "this machine", as it does elsewhere.
 const kThisMachine = /^http:\/\/127\.0\.0\.1(:\d+)?(?=\/|$)/;
 const addressOf = (url) => url.replace(kThisMachine, location.origin);

@@ -1,9 +1,9 @@
 // A tab of the browser. What the program leaves here is for the one that begins anew in its place: in this tab or, once
 // the last page was closed, in the next one.
 const Tab = {
-    kWord: "word",
-    kName: "tab",
-    kOpen: "open ",
+    kWord: kOwnName + " word",
+    kName: kOwnName + " tab",
+    kOpen: kOwnName + " open ",
     fCopied: false,  // browsers make two tabs of one, with all that it holds
 
     // A browser may refuse both.
