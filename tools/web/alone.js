@@ -1,9 +1,9 @@
 // Hands out a page that has its world inside (./run --page=FOLDER), as any web server does, and plays what may happen
 // to it: browsers end in the midst of purchases, and somebody opens a second page.
 //
-//     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs]
+//     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs|older]
 const {execFileSync} = require("node:child_process");
-const {mkdtempSync, rmSync, writeFileSync} = require("node:fs");
+const {mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
 const {tmpdir} = require("node:os");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
@@ -60,32 +60,41 @@ async function purchases(site, rounds) {
     console.log(`${rounds} browsers ended in the midst of a purchase: each was whole`);
 }
 
-const kNote = `document.getElementById("note").textContent`;
+const kNote = `document.getElementById("note")?.textContent ?? ""`;
 const kPlays = `Boolean(globalThis.inspect?.("tree")?.includes("mainButton"))`;
 const plays = (browser) => browser.until(() => browser.run(kPlays).catch(() => false), "Nobody plays");
 
-// One page plays. What another keeps that slept meanwhile, spoils nothing.
+// One page plays, and whichever it is, he goes on where he was. What another keeps that slept meanwhile, spoils nothing.
+// The sister town is a page of its own.
 async function tabs(site) {
     const browser = new Browser(), kElsewhere = "You play in another tab.", pages = [];
+    const says = () => browser.run(kNote).catch(() => "");  // it may be loading anew
     const isElsewhere = () => browser.until(
-        async () => (await browser.run(kNote)).startsWith(kElsewhere), "It doesn't say that he plays elsewhere");
+        async () => (await says()).startsWith(kElsewhere), "It doesn't say that he plays elsewhere");
     try {
         await browser.open(site.page);
-        await playAll(browser, ['tap "Play as a guest"', 'tap "female1"']);
-        await plays(browser);
+        await playAll(browser, [
+            'tap "Play as a guest"', 'tap "female1"', 'tap "Not now"', 'tap "mainButton"', 'tap "Places"',
+            'tap "The Moon & Kettle"', 'expect tree "Tansy Brook"']);
         pages.push(browser.page);
         browser.page = undefined;
         await browser.open(site.page);
         pages.push(browser.page);
         await isElsewhere();
         await browser.run(`document.querySelector("#note button").click()`);
-        await plays(browser);
+        await playAll(browser, [
+            'expect tree "Tansy Brook"', "wait 1000", 'tap "mainButton"', 'tap "My home"', 'expect tree "\'s home"']);
         browser.page = pages[0];
         await isElsewhere();
         await browser.load("Page.reload");
         await isElsewhere();
         await browser.run(`document.querySelector("#note button").click()`);
-        await plays(browser);
+        await playAll(browser, ['expect tree "\'s home"']);
+        browser.page = undefined;
+        await browser.open(site.page + "?dazmora");
+        await playAll(browser, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "Noor Calder"']);
+        browser.page = pages[0];
+        await playAll(browser, ["restart", 'expect tree "\'s home"']);
 
         await browser.send("Debugger.enable");
         await browser.send("Debugger.pause");
@@ -106,17 +115,75 @@ async function tabs(site) {
     }
 }
 
+// Runs in the page: files lie in the browser as the first pages left them. Whoever changes how they lie there changes
+// nothing here.
+async function keepAsBefore(files) {
+    const kStores = ["files", "blocks", "pages"], kBlock = 16384, opening = indexedDB.open("zantalia /game/", 1);
+    opening.onupgradeneeded = () => kStores.forEach((name) => opening.result.createObjectStore(name));
+    await new Promise((done) => opening.onsuccess = done);
+    const change = opening.result.transaction(kStores, "readwrite");
+    const [sizes, blocks, pages] = kStores.map((name) => change.objectStore(name));
+    for (const [path, text] of Object.entries(files)) {
+        const bytes = Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+        sizes.put({mode: 0o100600, time: 0, size: bytes.length}, path);
+        for (let n = 0; n * kBlock < bytes.length; ++n) blocks.put(bytes.slice(n * kBlock, (n + 1) * kBlock), [path, n]);
+    }
+    pages.put("has gone", 1);
+    await new Promise((done) => change.oncomplete = done);
+    opening.result.close();
+}
+
+// Somebody comes back whose last evening was in the page of January 2027: he has his lamp, letters and friends. A page
+// that comes after this one gets its turn, and this one doesn't write over what it can't read.
+async function older(site) {
+    const browser = new Browser(), folder = mkdtempSync(join(tmpdir(), "zantalia-older-"));
+    browser.tell = () => {};
+    try {
+        execFileSync("tar", ["xf", join(__dirname, "older.tar.gz"), "-C", folder]);
+        const kFiles = ["localworld.db", "stored/login.json", "stored/device.json", "stored/shell1001.json"];
+        const files = kFiles.map((name) => ["/own/" + name, readFileSync(join(folder, name), "base64")]);
+        const beside = async (script) => {
+            browser.page = undefined;
+            browser.fLost = true;  // this page of the same server has no icon
+            await browser.open(site.page + "first.js");
+            return browser.run(script);
+        };
+        await beside(`(${keepAsBefore})(${JSON.stringify(Object.fromEntries(files))})`);
+        await browser.open(site.page);
+        await playAll(browser, [
+            'expect tree "Thyme Finch"', 'expect tree "Philomena Latch"', "wait 1000", 'tap "PROFILE"', 'tap "Mail"',
+            'tap "Letters"', 'expect tree "I am here"', 'tap "closeProfile"', "wait 500", 'tap "mainButton"',
+            'tap "My home"', `expect tree "\\"furniture2\\""`]);
+
+        const page = browser.page;
+        await beside(`new Promise((done, fail) => {
+            const opening = indexedDB.open("zantalia /game/", 2);
+            opening.onsuccess = () => done(opening.result.close());
+            opening.onblocked = () => fail(new Error("The open page keeps a newer one out"));
+        })`);
+        browser.page = page;
+        const says = (text) => browser.until(
+            async () => (await browser.run(kNote)).startsWith(text), `Nobody reads "${text}"`);
+        await says("You play in another tab");
+        await browser.load("Page.reload");
+        await says("A newer version of this page has been here");
+    } finally {
+        await browser.close();
+        rmSync(folder, {recursive: true});
+    }
+}
+
 async function main([folder, name = "tabs", rounds = 100]) {
     const site = new Site(folder);
     await site.open();
     try {
-        await {purchases, tabs}[name](site, Number(rounds));
+        await {purchases, tabs, older}[name](site, Number(rounds));
     } finally {
         await site.close();
     }
 }
 
-module.exports = {tabs};
+module.exports = {older, tabs};
 if (require.main === module) {
     main(process.argv.slice(2)).catch((error) => {
         console.error(error.message);

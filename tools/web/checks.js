@@ -9,7 +9,7 @@ const {mkdirSync, readFileSync, writeFileSync} = require("node:fs");
 const http = require("node:http");
 const {cpus, hostname} = require("node:os");
 const {join} = require("node:path");
-const {tabs} = require("./alone.js");
+const {older, tabs} = require("./alone.js");
 const {Browser, playAll} = require("./browser.js");
 const {Program, Site, World} = require("./harness.js");
 const {Hand, writing, thumbs, fingers} = require("./input.js");
@@ -143,6 +143,7 @@ async function stranger(browser, world) {
 async function alone(browser, site) {
     await evening(browser, site);
     await tabs(site);
+    await older(site);
 }
 
 // What he had when he loaded the page anew, he has.

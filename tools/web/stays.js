@@ -115,7 +115,7 @@ async function full(browser, {page}) {
         const commit = IDBTransaction.prototype.commit;
         IDBTransaction.prototype.commit = function () { fFull ? this.abort() : commit.call(this); };`, browser, page);
     await playAll(browser, kEnter);
-    is("It says so", await browser.run(kTold));
+    is("It says so", await browser.run(`document.body.textContent.includes("This browser has no room left")`));
     await browser.run("fFull = false");
     const isKept = () => browser.run("Kept.changed.size === 0 && Kept.going === 0");
     await browser.until(isKept, "It keeps nothing though there is room", 40000);
