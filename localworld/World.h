@@ -329,6 +329,7 @@ private:
     std::vector<Ref<runtime::Server>> servers_;
     static constexpr double kHeartbeat = 30000;
     Ref<runtime::Timer> heartbeat_;
+    double lastBeat_ = 0;
     int webPort_ = kWebPort, gamePort_ = kGamePort;
 };
 

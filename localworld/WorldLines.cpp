@@ -44,8 +44,11 @@ static void happen(Store& store, const std::function<void()>& what) {
 
 void World::checkAlive() {
     const auto question = Message::makeMessage(MsgTag::kTagMessageCheckAlive);
+    // As a closed computer does, or a page that nobody looks at: it heard nobody meanwhile.
+    const bool fSlept = Clock::now() - std::exchange(lastBeat_, Clock::now()) > 2 * kHeartbeat;
     const std::vector<Ref<Connection>> all = connections_;
     for (const Ref<Connection>& connection : all) {
+        if (fSlept) connection->heard_ = Clock::now();
         if (Clock::now() - connection->heard_ > kPatience) {
             keepUnread(*connection);
             dismiss(*connection);  // without a word: a phone that slept comes back by itself

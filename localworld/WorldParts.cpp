@@ -57,6 +57,7 @@ World::World(std::string content, const std::string& memory, Town town)
         unheard_[int(row[0].number())].push_back({row[1].text()});
     }
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
+    lastBeat_ = runtime::Clock::now();
     heartbeat_->start();
 }
 

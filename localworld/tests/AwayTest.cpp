@@ -147,6 +147,18 @@ TEST_F(AwayTest, WhatWasSaidToHimAloneWaitsForHim) {
     }
 }
 
+// Both are on a computer that is closed for an hour, or in one page.
+TEST_F(AwayTest, WhoSleepsAlongWithTheWorldIsStillThereWhenItWakes) {
+    Visitor mia(world, "mia");
+    welcome({&mia});
+    step(40000);
+    runtime::Clock::advance(1 * zantalia::kHours);
+    step(1000);
+    EXPECT_TRUE(mia.info->isOpen() && mia.town->isOpen());
+    step(200000);
+    EXPECT_FALSE(mia.info->isOpen() || mia.town->isOpen()) << "awake, it hears that a line is dead";
+}
+
 // His program begins anew, on a slow line, while a friend goes on whispering.
 TEST_F(AwayTest, WhatIsWhisperedOnHisWayToTheRoomComesAfterWhatWaitedForHim) {
     for (const int away : {1000, 45000}) {
