@@ -24,7 +24,7 @@ const char* webTypeOf(const std::string& name) {
         {".html", "text/html; charset=utf-8"},
         {".js", "text/javascript; charset=utf-8"},
         {".wasm", "application/wasm"},
-        {".webmanifest", "application/manifest+json"},
+        {".json", "application/json"},
         {".png", "image/png"},
         {".pack", kBytes}};
     const auto type = std::ranges::find_if(kTypes, [&](const auto& one) { return name.ends_with(one.first); });

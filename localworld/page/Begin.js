@@ -3,23 +3,23 @@ const Packed = {
     folder: new URL(".", document.currentScript.src).href,
 
     async fetch(name, options) {
-        const reply = await fetch(`${this.folder}${name}.packed`, options);
+        const reply = await fetch(`${this.folder}${name}.bin`, options);
         if (!reply.ok) throw new Error(`${name} didn't come: ${reply.status}`);
         return new Response(reply.body.pipeThrough(new DecompressionStream("gzip")),
                             {headers: {"Content-Type": "application/wasm"}});
     },
 };
 
-const firstPackage = Packed.fetch("data0.pack");  // it is unpacked while the program still comes
+const firstPackage = Packed.fetch("data0");  // it is unpacked while the program still comes
 firstPackage.catch(() => {});
-Shipped.fetch = (number, options) => number ? Packed.fetch(`data${number}.pack`, options) : firstPackage;
+Shipped.fetch = (number, options) => number ? Packed.fetch(`data${number}`, options) : firstPackage;
 Shipped.wait = (number) => {
-    if (!withBytes(Shipped.waitFor(`${Packed.folder}data${number}.pack.packed`), _unpack)) throw new FS.ErrnoError(5);
+    if (!withBytes(Shipped.waitFor(`${Packed.folder}data${number}.bin`), _unpack)) throw new FS.ErrnoError(5);
     Shipped.take(number, Packed.unpacked);
 };
 Device.hasSafeLine = () => true;  // no word leaves the page
 Module.instantiateWasm = (imports, done) => {
-    WebAssembly.instantiateStreaming(Packed.fetch("zantalia.wasm"), imports).then(
+    WebAssembly.instantiateStreaming(Packed.fetch("zantalia"), imports).then(
         ({instance, module}) => done(instance, module), abort);
     return {};
 };

@@ -1,5 +1,5 @@
-// What content/ has besides the world's plans lies beside the page. The world finds all of it; a file comes when it is
-// opened, and is forgotten once it is read.
+// What content/ has besides the world's plans lies beside the page, as tools/web/plans.js puts it there. The world finds
+// all of it; a file comes when it is opened, and is forgotten once it is read.
 const Content = {
     kFolder: "/data/content",
     kPlain: 0o100444,
@@ -11,8 +11,14 @@ const Content = {
         this.folderOps = {...dir.node, lookup: (folder, name) => this.find(folder, name)};
         const close = ({node}) => node.contents = null;
         this.fileOps = {...file.stream, open: (stream) => this.open(stream), close};
-        const names = JSON.parse(FS.readFile(this.kFolder + "/files.json", {encoding: "utf8"}));
-        this.enter(FS.lookupPath(this.kFolder).node, names);
+        this.names = JSON.parse(FS.readFile(this.kFolder + "/files.json", {encoding: "utf8"}));
+        this.enter(FS.lookupPath(this.kFolder).node, this.names);
+    },
+
+    // With the hash of the file, as it may change.
+    addressOf(name) {
+        const hash = name.split("/").reduce((inside, part) => inside[part], this.names);
+        return "content/" + name.replace(/\.\w+$/, `-${hash}$&`);
     },
 
     // Those folders are there already in which the world has plans.
@@ -27,8 +33,9 @@ const Content = {
     find(folder, name) {
         const inside = Object.hasOwn(folder.names, name) ? folder.names[name] : undefined;
         if (inside === undefined) throw new FS.ErrnoError(44);  // ENOENT
-        const node = MEMFS.createNode(folder, name, inside ? folder.mode : this.kPlain, 0);
-        inside ? this.enter(node, inside) : node.stream_ops = this.fileOps;
+        const fFolder = typeof inside === "object";
+        const node = MEMFS.createNode(folder, name, fFolder ? folder.mode : this.kPlain, 0);
+        fFolder ? this.enter(node, inside) : node.stream_ops = this.fileOps;
         return node;
     },
 
@@ -36,7 +43,7 @@ const Content = {
         if (node.contents) return;
         const name = FS.getPath(node).slice(this.kFolder.length + 1);
         try {
-            if (!this.fAnswers) return this.keep(name, Shipped.waitFor("content/" + name));  // as for somebody's album
+            if (!this.fAnswers) return this.keep(name, Shipped.waitFor(this.addressOf(name)));  // as for somebody's album
         } catch {}
         this.missing = name;
         FS.closeStream(fd);
@@ -59,3 +66,4 @@ const Content = {
         return this.missing;
     },
 };
+Letters.addressOf = (name) => Content.addressOf(`letters/${name}.bin`);

@@ -1,7 +1,6 @@
 // The world inside the player's own page, for him alone: the client finds it where it always does.
 #include <emscripten.h>
 
-#include <cstdlib>
 #include <filesystem>
 
 #include "localworld/Texts.h"
@@ -12,12 +11,14 @@
 #include "runtime/Json.h"
 #include "runtime/Log.h"
 #include "runtime/Network.h"
+#include "runtime/web/Taken.h"
 
 using localworld::World;
 using runtime::HttpRequest;
 
 EM_JS(void, content_answers, (), { Content.answers(); });
 EM_JS(char*, content_missed, (), { return stringToNewUTF8(Content.missed()); });
+EM_JS(char*, content_address, (const char* name), { return stringToNewUTF8(Content.addressOf(UTF8ToString(name))); });
 EM_JS(void, unpacked, (const char* bytes, int size), { Packed.unpacked = bytesAt(bytes, size); });
 EM_JS(void, content_came, (const char* name, const char* bytes, int size),
       { Content.keep(UTF8ToString(name), bytesAt(bytes, size)); });
@@ -42,11 +43,10 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
     if (query.header("If-None-Match") == version) return answer({304, ""});
     content_answers();
     runtime::HttpReply reply = world.answer(query);
-    const std::unique_ptr<char, decltype(&std::free)> missed(content_missed(), &std::free);
-    const std::string name = missed.get();
+    const std::string name = runtime::taken(content_missed());
     if (query.method == runtime::HttpMethod::Post) bringMail(world);
     if (name.empty()) return answer(std::move(reply));
-    const auto request = runtime::make<HttpRequest>("content/" + name);
+    const auto request = runtime::make<HttpRequest>(runtime::taken(content_address(name.c_str())));
     request->listen("complete", request.get(), [&world, query, answer, name, r = request.get()] {
         content_came(name.c_str(), r->bytes().data(), int(r->bytes().size()));
         ask(world, query, [answer](runtime::HttpReply found) {

@@ -36,5 +36,9 @@ const Crash = {
 };
 
 // Before it has begun: what the browser says of it stands on its console.
-Module.onAbort = () => globalThis.document &&
-    Crash.tell("This browser can't play Zantalia, or not all of it has arrived. Newer browsers can.", "Try again");
+Module.onAbort = (why) => {
+    const {CompileError, LinkError} = WebAssembly, kUnable = [CompileError, LinkError, RangeError, ReferenceError];
+    const fUnable = kUnable.some((kind) => why instanceof kind);
+    if (globalThis.document) Crash.tell(
+        fUnable ? "This browser can't play Zantalia. Newer ones can." : "Not all of this page has arrived.", "Try again");
+};

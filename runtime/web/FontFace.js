@@ -3,6 +3,8 @@
 const Letters = {
     kPause: 5000,  // milliseconds, while the server can't be reached
 
+    addressOf: (name) => "letters/" + name,
+
     // False where there is no server.
     fetch(path) {
         if (globalThis.document) this.bring(path);
@@ -21,7 +23,7 @@ const Letters = {
 
     // The program opens it once, and has it from then on.
     async load(path) {
-        const reply = await fetch("letters/" + path.split("/").at(-1));
+        const reply = await fetch(this.addressOf(path.split("/").at(-1)));
         if (!reply.ok) return;
         const plain = new Response(reply.body.pipeThrough(new DecompressionStream("gzip")));
         const bytes = new Uint8Array(await plain.arrayBuffer()), node = FS.create(path, 0o444);

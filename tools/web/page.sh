@@ -22,31 +22,31 @@ build_web() {
     done
 }
 
+# Some servers hand out the page of a folder without the slash behind its name, which relative addresses need.
+slash='<script>/([/]|[.]html?)$/.test(location.pathname) || '
+slash+='history.replaceState(null, "", location.pathname + "/" + location.search)</script>'
+
 # make_page FOLDER: client and world in one page. Any web server can hand out that folder.
 make_page() {
-    local from=build/web/alone to=$1 new=$1/new program file
+    local from=build/web/alone new=build/web/alone/page to=$1 program file
     can_write "$to" || fail "You can't write in $to"
+    get_ready tools/packages.txt tools/web/packages.txt
+    node tools/web/folder.js "$to" || exit 1  # before it builds for minutes
     build_for_web alone page_data
-    rm -rf "$from/plans"
-    node tools/web/plans.js content "$from/plans"
+    say "Packing"
+    rm -rf "$from/plans" "$new"
+    node tools/web/plans.js content build/web/page/letters "$from/plans" "$new/content"
     node tools/web/data.js "$from" data=/data build/web/fonts/files=/ "$from/plans=/data/content"
     program=program-$(cat "$from"/{zantalia.js,zantalia.wasm,data?.pack} | sha256sum | head -c 12)
-    if [ ! -d "$to/$program" ]; then
-        say "Packing"
-        rm -rf "$new"
-        mkdir "$new"
-        cp "$from/zantalia.js" "$new"
-        for file in "$from"/{zantalia.wasm,data?.pack}; do
-            libdeflate-gzip -12 -c "$file" >"$new/${file##*/}.packed"
-        done
-        mv "$new" "$to/$program"
-    fi
-    cp -ru content build/web/page/letters "$to"
-    cp runtime/web/page/* "$to"
-    sed -Ei "s,(zantalia.js|zantalia.wasm|data0.pack)\",$program/\1\",; s,(wasm|pack)\" as,\1.packed\" as," "$to/index.html"
-    # Whoever has opened an older page goes on with its program, until nobody has got that for two days.
-    touch "$to/$program"
-    find "$to" -maxdepth 1 -name 'program-*' -mtime +1 -exec rm -rf {} +
+    mkdir "$new/$program"
+    for file in "$from"/{zantalia.wasm,data?.pack}; do
+        libdeflate-gzip -12 -c "$file" >"$new/$program/$(basename "${file%.*}").bin"
+    done
+    cp "$from/zantalia.js" "$new/$program"
+    cp runtime/web/page/* "$new"
+    sed -Ei "s,zantalia.js\",$program/&,; s,(zantalia|data0)\.(wasm|pack)\",$program/\1.bin\",; /^<title>/i $slash" \
+        "$new/index.html"
+    node tools/web/folder.js "$to" "$new" || exit 1
     say "$to is the page, $(du -sh "$to" | cut -f1): any web server can hand it out. To look at it here:" \
         "python3 -m http.server -d '$to', then http://localhost:8000"
 }

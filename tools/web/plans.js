@@ -1,29 +1,36 @@
-// What a world inside the page has from the beginning: node tools/web/plans.js CONTENT TO
+// What a world inside the page has from the beginning: node tools/web/plans.js CONTENT LETTERS TO SITE
 //
-// That is all that it reads as it begins. Of what else lies in content/ it gets the names: files.json has {"i": {"boxes":
-// {"plain.svg": 0, ...}, ...}, ...}. The number in the file "version" changes as soon as one of them does.
+// That is all that it reads as it begins. What else lies in content/, and what letters look like, comes into SITE, and
+// from there to browsers. They and servers keep such files as they like: so one that changes gets another address, with
+// a part of its hash. files.json tells it: {"i": {"boxes": {"plain.svg": "3fa2c1", ...}, ...}, ...}. The number in the
+// file "version" changes as soon as anything in content/ does.
 const {createHash} = require("node:crypto");
 const {mkdirSync, readFileSync, readdirSync, writeFileSync} = require("node:fs");
 const {dirname, join} = require("node:path");
 
 const kPlans = /\.(json|properties|txt|xml)$|painting.jpg$/;
 
-const [content, to] = process.argv.slice(2);
+const [content, letters, to, site] = process.argv.slice(2);
 const all = createHash("sha256"), others = {};
-const write = (name, bytes) => {
-    mkdirSync(dirname(join(to, name)), {recursive: true});
-    writeFileSync(join(to, name), bytes);
+const write = (path, bytes) => {
+    mkdirSync(dirname(path), {recursive: true});
+    writeFileSync(path, bytes);
+};
+const enter = (name, bytes) => {
+    const hash = createHash("sha256").update(bytes).digest("hex").slice(0, 6);
+    const folders = name.split("/"), file = folders.pop();
+    folders.reduce((inside, folder) => inside[folder] ??= {}, others)[file] = hash;
+    write(join(site, name.replace(/\.\w+$/, `-${hash}$&`)), bytes);
 };
 const found = readdirSync(content, {recursive: true, withFileTypes: true}).filter((one) => one.isFile());
 for (const path of found.map((one) => join(one.parentPath ?? one.path, one.name)).sort()) {
     const name = path.slice(join(content, "/").length), bytes = readFileSync(path);
     all.update(`${name} ${bytes.length} `).update(bytes);
-    if (kPlans.test(name)) {
-        write(name, bytes);
-        continue;
-    }
-    const folders = name.split("/"), file = folders.pop();
-    folders.reduce((inside, folder) => inside[folder] ??= {}, others)[file] = 0;
+    kPlans.test(name) ? write(join(to, name), bytes) : enter(name, bytes);
 }
-write("files.json", JSON.stringify(others));
-write("version", String(all.digest().readUIntBE(0, 6)));
+for (const name of readdirSync(letters)) {
+    const bytes = readFileSync(join(letters, name)), fLicence = name.endsWith(".txt");
+    fLicence ? write(join(site, "letters", name), bytes) : enter(`letters/${name}.bin`, bytes);
+}
+write(join(to, "files.json"), JSON.stringify(others));
+write(join(to, "version"), String(all.digest().readUIntBE(0, 6)));

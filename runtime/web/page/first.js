@@ -8,8 +8,16 @@
         note.appendChild(button);
     }
     addEventListener("error", function (event) {
-        if (event.target.tagName === "SCRIPT") tell("Not all of this page has arrived.");
+        // Some servers send a page of their own in place of a missing file. All that a script here is written in, a
+        // browser knows that has this function.
+        var fGarbled = event.error && event.error.name === "SyntaxError" && Object.hasOwn;
+        if (event.target.tagName === "SCRIPT" || fGarbled) tell("Not all of this page has arrived.");
         else if (event.message && !window.inspect) tell("This browser is too old. Newer ones can play Zantalia.");
     }, true);
     if (!window.WebAssembly) tell("This browser can't play Zantalia, or isn't allowed to.");
+    if (location.protocol === "file:") {
+        window.stop();
+        tell("This page needs a web server, also on your own computer: " +
+            "python3 -m http.server in its folder, then http://localhost:8000");
+    }
 })();
