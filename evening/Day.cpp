@@ -187,8 +187,9 @@ void Day::plugIn() {
         return;
     }
     using Town = localworld::World::Town;
-    world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db",
-                                     settings_.fDazmora ? Town::Dazmora : Town::Zantalia);
+    world_ = make<localworld::World>(
+        Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db",
+        settings_.fDazmora ? Town::Dazmora : Town::Zantalia, settings_.fAlone ? "https://town.example/" : "");
     world_->fDeveloper = settings_.fDeveloper;
     serve("127.0.0.1", told_);
     for (const auto& [name, companion] : companions_) serve(name, companion->told);

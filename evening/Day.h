@@ -40,6 +40,7 @@ public:
         bool fDazmora = false;
         bool fDeveloper = false;  // program and world obey commands
         bool fGuests = false;     // newcomers have no names yet
+        bool fAlone = false;      // they have the world for themselves, in a page
         bool fLongWords = false;  // they read another language (LongWords.h)
         unsigned damage = 0;      // to messages and files: a seed for it, or none
         unsigned luck = 0;        // a seed for what is left to chance, or the usual one

@@ -31,7 +31,7 @@ namespace {
 constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
-    evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
+    evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--alone] [--data=FOLDER] [--open=LINK]
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] [--luck=NUMBER] SCRIPT...
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
@@ -55,6 +55,7 @@ Each script is one day of the same player, who uses a mouse or, with --touch, a 
 What each day tells the servers, what the player reads on its pictures, and what the world has learned of him by it, must
 be as in SCRIPT.told, if there is one. --record writes it anew. --untold lists what the world answers and no such file has.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
+With --alone he has the world for himself, as in a page that has it inside.
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
 With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
@@ -269,6 +270,8 @@ Evenings evenings(int argc, char** argv) {
             settings.fTouch = true;
         } else if (argument == "--guests") {
             settings.fGuests = true;
+        } else if (argument == "--alone") {
+            settings.fAlone = true;
         } else if (argument == "--record") {
             result.fRecord = true;
         } else if (argument == "--frames") {

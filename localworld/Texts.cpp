@@ -16,10 +16,12 @@ static std::string plain(const std::string& text) {
     return HelperString::replaceAll(runtime::lowerCase(text), "é", "e");
 }
 
-Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move(prefix)) {
+Texts::Texts(const std::string& content, std::string prefix, bool fAlone) : prefix_(std::move(prefix)) {
+    constexpr std::string_view kAlone = "alone.";
     // Of a text that is broken into two lines, the second would go unread.
-    readLines(content + "/config/strings_en.properties", [this](const std::string& line) -> std::string {
+    readLines(content + "/config/strings_en.properties", [&](const std::string& line) -> std::string {
         const std::string whole = HelperString::trim(line);
+        if (fAlone && whole.starts_with(kAlone)) alone_ += whole.substr(kAlone.size()) + "\n";
         bool fText = whole.empty() || whole[0] == '#', fNew = true;
         zantalia::readProperties(line, [&](const std::string& key, std::string text) {
             fText = true;
@@ -27,6 +29,7 @@ Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move
         });
         return !fText ? "no \"key = text\"" : !fNew ? "another text has that key" : "";
     });
+    read(alone_);
     const runtime::Xml places = readXmlPlan(runtime::Files::shippedFolder() + "/places_zt.xml");
     for (const runtime::Xml& place : places.descendants()) {
         if (!place.has("id")) continue;

@@ -9,10 +9,14 @@ namespace localworld {
 // The words that the world itself says, and the names of its places.
 class Texts {
 public:
-    // What a world says in its own way stands under the key with its prefix.
-    Texts(const std::string& content, std::string prefix);
+    // What a world says in its own way stands under the key with its prefix. What one says that a player has for
+    // himself stands under "alone." and the key, and takes the place of what others say.
+    Texts(const std::string& content, std::string prefix, bool fAlone = false);
     // Those of a file take the place of what there was.
     void read(std::string_view properties);
+
+    // These, for programs that have those of all worlds.
+    const std::string& alone() const { return alone_; }
 
     // The key itself when there is no such text.
     std::string text(const std::string& key) const;
@@ -29,6 +33,7 @@ public:
 
 private:
     const std::string prefix_;
+    std::string alone_;
     std::map<std::string, std::string> texts_;
     std::map<std::string, int> places_;
     std::map<int, std::string> open_;

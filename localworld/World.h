@@ -43,8 +43,10 @@ class World : public runtime::Shared {
 public:
     // The sister world is another program by its looks, and the same by its answers. Newcomers are rich there.
     enum class Town { Zantalia, Dazmora };
-    // `content` is what it serves; `memory` the file in which players are kept, or nothing to forget them.
-    explicit World(std::string content, const std::string& memory = {}, Town town = Town::Zantalia);
+    // `content` is what it serves; `memory` the file in which players are kept, or nothing to forget them; `page` the
+    // address of the page that has it inside, for one player alone.
+    explicit World(std::string content, const std::string& memory = {}, Town town = Town::Zantalia,
+                   std::string page = {});
     ~World() override;
 
     // A test talks to it directly, or puts it behind addresses of its own process.
@@ -177,6 +179,9 @@ public:
 
     bool isDazmora() const { return town_ == Town::Dazmora; }
     const char* firstRoom() const;  // where players begin
+    // One player has it for himself: nobody else ever comes here, and no letter goes out.
+    bool isAlone() const { return !page_.empty(); }
+    const std::string& page() const { return page_; }  // where others find one of their own
 
     // What developers type into the chat, in a world that runs for them: "/resident 30".
     using Command = std::function<void(Person&, const std::string& argument)>;
@@ -283,6 +288,7 @@ private:
     void checkAlive();
 
     const Town town_;
+    const std::string page_;
     std::string content_, folder_;
     mutable std::map<std::string, runtime::Json> plans_;
     Store store_;

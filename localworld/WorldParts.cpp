@@ -26,14 +26,15 @@ static std::string withRates(std::string content) {
     return content;
 }
 
-World::World(std::string content, const std::string& memory, Town town)
+World::World(std::string content, const std::string& memory, Town town, std::string page)
     : town_(town),
+      page_(std::move(page)),
       content_(withRates(std::move(content))),
       folder_(std::filesystem::path(memory).parent_path().string()),
       store_(memory),
       catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
-      texts_(std::make_unique<Texts>(content_, edition().stringPrefix())),
+      texts_(std::make_unique<Texts>(content_, edition().stringPrefix(), isAlone())),
       words_(std::make_unique<Words>(content_)),
       homes_(std::make_unique<Homes>(*this)),
       shop_(std::make_unique<Shop>(*this)),

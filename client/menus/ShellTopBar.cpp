@@ -15,6 +15,7 @@
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/TopBarMenus.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/model/VeskBoost.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
@@ -463,7 +464,7 @@ void ShellTopBar::onSendHelp() {
 void ShellTopBar::onAboutLiveHelp() {
     constexpr int kButtonWidth = 150;
     const Ref<Player> me = shell_.getMe();
-    if (int(me->level) < kVolunteerFrom || me->isYoung() || me->isModerator()) {
+    if (int(me->level) < kVolunteerFrom || me->isYoung() || me->isModerator() || Props::Social::isAlone()) {
         shell_.showPopup(LS("shell.livehelp.about"), LS("shell.livehelp.info"));
         return;
     }

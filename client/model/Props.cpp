@@ -127,6 +127,7 @@ bool Props::Social::fFacebookCompatible() {
     return (env == Kenv::Home || env.fBexmoor()) && (propsState().fHasNetwork || !Plat::current().fTablet());
 }
 void Props::Social::setFHasNetwork(bool fHas) { propsState().fHasNetwork = fHas; }
+bool Props::Social::isAlone() { return LaunchParameters::current()->has("alone"); }
 
 bool Props::ComponentLoading::fUnloadDialogQuickBuy() { return Plat::current().fTablet(); }
 bool Props::ComponentLoading::fCacheFurnitureXML() { return isDazmora(); }

@@ -53,6 +53,7 @@ public:
         static void setFUseFacebookIcon(bool fUse);
         static bool fFacebookCompatible();
         static void setFHasNetwork(bool fHas);  // one came with the world, for every device
+        static bool isAlone();                  // the player has this world for himself: nobody runs it, nobody comes
     };
     class ComponentLoading {
     public:

@@ -9,6 +9,7 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/party/PartyDoor.h"
 #include "client/party/PartyRequests.h"
 #include "client/party/PartySystemMessageHandler.h"
@@ -198,8 +199,11 @@ void LazyimgDobParty::addDetails(Sprite& row) {
     text->addChild(field);
     text->setScrollRect(Rect{0, 0, kWidth, kHeight});
     if (fTutorial()) return;
-    row.addChild(smallButton("reportParty", flag(), LS("shell.events.tip.report"), {this, &LazyimgDobParty::onReport}))
-        ->setPosition(kButtons, 9);
+    if (!Props::Social::isAlone()) {
+        const Btncontrol::Function report(this, &LazyimgDobParty::onReport);
+        row.addChild(smallButton("reportParty", flag(), LS("shell.events.tip.report"), report))
+            ->setPosition(kButtons, 9);
+    }
     const bool fMay =
         party_->useridHost == Pcache::useridMe() && party_->dateStart - Partyinfo::dateNow() > PartyWish::kFixedBefore;
     if (!fMay) return;

@@ -12,6 +12,7 @@
 #include "client/model/CrewRanks.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/profile/DialogEditBackground.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
@@ -410,6 +411,7 @@ void ProfileActions::block() {
 }
 
 void ProfileActions::report() {
+    if (Props::Social::isAlone()) return inform(LS("profile.button.report"), LS("shell.block14"));
     if (profile_.krelationProfilee == &Krelation::Friend) {
         return inform(LS("profile.report_user.dialog_friend.title"), LS("profile.report_user.dialog_friend.message"));
     }

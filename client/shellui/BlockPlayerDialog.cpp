@@ -4,6 +4,7 @@
 #include "client/boot/Plat.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/protocol/ServerLine.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -65,8 +66,9 @@ void BlockPlayerDialog::build() {
     removeChildren();
     std::vector<Entry> entries = {
         flagEntry(about), blockEntry(about),
-        about.fFriend ? Entry{"shell.block12", "Icon_Report", "shell.block.report", kActionReport, false}
-                      : Entry{"shell.block8", "Icon_Report", "shell.block.report", kActionReport}};
+        Props::Social::isAlone() ? Entry{"shell.block14", "Icon_Report", "shell.block.report", kActionReport, false}
+        : about.fFriend          ? Entry{"shell.block12", "Icon_Report", "shell.block.report", kActionReport, false}
+                                 : Entry{"shell.block8", "Icon_Report", "shell.block.report", kActionReport}};
     if (about.fCanDisconnect) {
         entries.push_back({"shell.block11", "Icon_Disconnect", "shell.block.discon", kActionDisconnect});
     }
@@ -97,7 +99,7 @@ void BlockPlayerDialog::build() {
 BlockPlayerDialog::Entry BlockPlayerDialog::flagEntry(const About& about) {
     if (!about.fInSameRoom) return {"shell.block9", "Icon_Flag", "shell.block.flag", kActionFlag, false};
     if (about.fInMyCondo) return {"shell.block4", "Icon_Flag", "shell.block.boot", kActionFlag};
-    if (about.place && !about.place->canBoot()) {
+    if (Props::Social::isAlone() || (about.place && !about.place->canBoot())) {
         return {"shell.block13", "Icon_Flag", "shell.block.flag", kActionFlag, false};
     }
     return {"shell.block1", "Icon_Flag", "shell.block.flag", kActionFlag};

@@ -19,7 +19,7 @@
 namespace localworld {
 
 void sendOutside(const World& world, const std::string& name, const std::string& text) {
-    if (world.folder().empty()) return;
+    if (world.folder().empty() || world.isAlone()) return;
     const std::filesystem::path folder = world.folder() + "/mail", file = folder / (name + ".txt");
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
@@ -114,6 +114,8 @@ HttpReply forgot(World& world, const HttpQuery& query) {
         if (!query.from.empty()) return {200, world.texts(query).text("boot.forgot.elsewhere")};
         if (query.method != runtime::HttpMethod::Post) return {405, ""};  // as a picture in somebody else's page would
         account = world.accounts().findByAddress(variable(query, "email"));
+        if (world.isAlone())
+            return {200, account ? sendPassword(world, *account) : world.texts(query).text("boot.forgot.nobody")};
         if (account) sendToStranger(world, *account);
         return {200, ""};
     }

@@ -76,8 +76,10 @@ std::string contentVersion(const World& world) {
     return std::to_string(all / kMilliseconds);
 }
 
-// As it came here, so do those to whom he sends a link.
+// As it came here, so do those to whom he sends a link. A page with a world inside hears nothing of what stands behind
+// "#".
 std::string addressForOthers(const World& world, const HttpQuery& query) {
+    if (world.isAlone()) return world.page() + "#";
     const std::string host = query.header("Host");
     return host.empty() ? addressOf(world) : "http://" + host + "/";
 }
@@ -87,6 +89,7 @@ HttpReply addresses(const World& world, const HttpQuery& query) {
     Xml root = Xml::make("main");
     Xml mobile = root.add("mobile");
     if (world.isDazmora()) mobile.set("world", "dazmora");
+    if (world.isAlone()) mobile.set("alone", true);
     mobile.set("v", contentVersion(world));
     mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
     mobile.set("others", addressForOthers(world, query));
@@ -317,10 +320,12 @@ HttpReply file(const World& world, const HttpQuery& query) {
     const bool fPacked = path.ends_with(".properties.zip");
     if (fPacked) path.resize(path.size() - 4);
     constexpr std::string_view kOwnTexts = "/config/overrides_strings_en.properties";
+    constexpr std::string_view kTexts = "/config/strings_en.properties";
     const bool fOwnTexts = path == kOwnTexts;
-    auto bytes = runtime::Files::readAnywhere(world.content() + (fOwnTexts ? "/config/strings_en.properties" : path));
+    auto bytes = runtime::Files::readAnywhere(world.content() + std::string(fOwnTexts ? kTexts : path));
     if (!bytes) return {isOfOneLanguage(path) ? 200 : 404, ""};
     if (fOwnTexts) bytes = ownTexts(*bytes);
+    if (path == kTexts) *bytes += world.texts().alone();
     if (fPacked) bytes = runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}});
     return unlessKept(query, {200, std::move(*bytes), fPacked ? "application/zip" : typeOf(path)});
 }

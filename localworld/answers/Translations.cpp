@@ -344,7 +344,8 @@ std::string WordCollection::properties(const std::string& language) const {
 HttpReply WordCollection::texts(const std::string& language) const {
     const std::string lines = properties(language);
     if (lines.empty()) return {200, ""};
-    return {200, runtime::writeZip({{"strings_" + language + ".properties", lines}}), "application/zip"};
+    return {200, runtime::writeZip({{"strings_" + language + ".properties", world_.texts().alone() + lines}}),
+            "application/zip"};
 }
 
 // A language that has words can be played in.

@@ -19,51 +19,80 @@ const Pages = {
         this.waiting.delete(number);
     },
 
-    open(address) {
-        this.show(this.lay(), address);
+    async open(address) {
+        const reply = await this.ask(address);
+        if (!reply.type.startsWith("image/")) return this.show(this.lay(), address, reply);
+        const link = document.createElement("a");  // to keep, as a portrait
+        Object.assign(link, {href: URL.createObjectURL(reply), download: document.title}).click();
     },
 
-    // Over the game.
+    // Over the game, as that lies. It has the keys, and closes as all that lies there.
     lay() {
-        const sheet = document.createElement("div"), frame = document.createElement("iframe");
+        const sheet = document.createElement("dialog"), frame = document.createElement("iframe");
         const back = Object.assign(document.createElement("button"), {textContent: "Back to the game"});
-        sheet.style = "position: fixed; inset: 0; display: flex; flex-direction: column; background: #271a4a";
+        const follow = () => {
+            const {transform, width, height} = Canvas.element.style;
+            Object.assign(sheet.style, {transform, width, height});
+        };
+        const game = new MutationObserver(follow);
+        sheet.style = "position: fixed; inset: 0 auto auto 0; transform-origin: 0 0; box-sizing: border-box; margin: 0; " +
+            "max-width: none; max-height: none; border: 0; padding: 0; display: flex; flex-direction: column; " +
+            "background: #271a4a; outline: none";
         frame.style = "flex: 1; border: 0";
         back.style = "padding: 12px; border: 0; background: #ff7a59; color: #1c1338; font: bold 18px Lato, sans-serif";
-        back.onclick = () => sheet.remove();
+        back.onclick = () => sheet.close();
+        sheet.onclose = () => {
+            game.disconnect();
+            sheet.remove();
+            focus();
+        };
+        this.takeKeys(sheet, sheet);
+        follow();
+        game.observe(Canvas.element, {attributes: true});
         sheet.append(frame, back);
         document.body.append(sheet);
+        sheet.showModal();
         return frame;
     },
 
+    // The game hears none of them, and Escape closes the sheet once it is let go, as it does everywhere.
+    takeKeys(place, sheet) {
+        place.onkeydown = place.onkeyup = (event) => {
+            event.stopPropagation();
+            if (event.key !== "Escape") return;
+            event.preventDefault();
+            if (event.type === "keyup") sheet.close();
+        };
+    },
+
+    // What is no page is a text.
     write(page, text, fMarkup) {
         page.open();
-        page.write(fMarkup ? text : "<pre style='color: #fff4df; font: 18px/1.5 sans-serif; white-space: pre-wrap'>");
+        page.write(fMarkup ? text : "<pre style='margin: 0 auto; max-width: 30em; padding: 2em; color: #fff4df; " +
+            "font: 18px/1.5 sans-serif; white-space: pre-wrap'>");
         page.close();
         if (!fMarkup) page.querySelector("pre").textContent = text;
     },
 
-    // Mail that leaves the world comes no farther.
-    letter(text) {
-        this.write(this.lay().contentDocument, text, false);
-    },
-
-    async show(frame, address, form) {
-        const reply = await this.ask(address, form), text = await reply.text(), page = frame.contentDocument;
+    async show(frame, address, reply) {
+        const text = await reply.text(), page = frame.contentDocument;
         if (!page) return;  // he has closed it
         this.write(page, text, reply.type.startsWith("text/html"));
+        frame.focus();
+        this.takeKeys(page, frame.parentNode);
+        const go = async (place, form) => this.show(frame, place, await this.ask(place, form));
         const placeOf = (link) => new URL(link ?? "", address).href;
         page.onclick = (event) => {
             const link = event.target.closest("a[href]");
             if (!link) return;
             event.preventDefault();
             const place = placeOf(link.getAttribute("href"));
-            this.kWorld.test(place) ? this.show(frame, place) : open(place, "_blank", "noopener");
+            this.kWorld.test(place) ? go(place) : open(place, "_blank", "noopener");
         };
         page.onsubmit = (event) => {
             event.preventDefault();
             const sent = new URLSearchParams(new FormData(event.target, event.submitter));
-            this.show(frame, placeOf(event.target.getAttribute("action") ?? undefined), String(sent));
+            go(placeOf(event.target.getAttribute("action") ?? undefined), String(sent));
         };
         for (const picture of page.querySelectorAll("img[src]")) {
             this.ask(placeOf(picture.getAttribute("src"))).then((bytes) => picture.src = URL.createObjectURL(bytes));

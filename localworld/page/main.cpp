@@ -22,19 +22,9 @@ EM_JS(char*, content_address, (const char* name), { return stringToNewUTF8(Conte
 EM_JS(void, unpacked, (const char* bytes, int size), { Packed.unpacked = bytesAt(bytes, size); });
 EM_JS(void, content_came, (const char* name, const char* bytes, int size),
       { Content.keep(UTF8ToString(name), bytesAt(bytes, size)); });
-EM_JS(void, letter_came, (const char* text), { Pages.letter(UTF8ToString(text)); });
 EM_JS(void, page_came, (int number, const char* type, const char* bytes, int size),
       { Pages.came(number, UTF8ToString(type), bytesAt(bytes, size)); });
-
-// What the world writes for somebody outside, as a new password, he reads at once. Reports have nobody to read them.
-static void bringMail(const World& world) {
-    std::error_code none;
-    for (const auto& letter : std::filesystem::directory_iterator(world.folder() + "/mail", none)) {
-        const std::string file = letter.path(), text = runtime::Files::readAnywhere(file).value_or("");
-        if (!letter.path().filename().string().starts_with('#')) letter_came(text.c_str());
-        std::filesystem::remove(letter.path(), none);
-    }
-}
+EM_JS(char*, page_address, (), { return stringToNewUTF8(location.origin + location.pathname); });
 
 // Rooms, pictures and sounds lie beside the page. What the world looks for in vain is fetched, and it answers anew. All
 // of them have one version, under which the client keeps them.
@@ -44,7 +34,6 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
     content_answers();
     runtime::HttpReply reply = world.answer(query);
     const std::string name = runtime::taken(content_missed());
-    if (query.method == runtime::HttpMethod::Post) bringMail(world);
     if (name.empty()) return answer(std::move(reply));
     const auto request = runtime::make<HttpRequest>(runtime::taken(content_address(name.c_str())));
     request->listen("complete", request.get(), [&world, query, answer, name, r = request.get()] {
@@ -101,7 +90,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE void open_world(bool fDazmora) {
     door = nullptr;
     try {
         world = runtime::make<World>(
-            content, folder + "/localworld.db", fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
+            content, folder + "/localworld.db", fDazmora ? World::Town::Dazmora : World::Town::Zantalia,
+            runtime::taken(page_address()) + (fDazmora ? "?dazmora" : ""));
         world->web = service;
         world->serve(runtime::Reach::Here, port, port + 1);
     } catch (const localworld::Store::Error& error) {

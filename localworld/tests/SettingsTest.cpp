@@ -291,6 +291,36 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     std::filesystem::remove_all(folder);
 }
 
+// He reads it before the door: no letter leaves a page.
+TEST_F(SettingsTest, WhoHasTheWorldForHimselfIsToldTheTruthAboutMail) {
+    const std::string folder = testing::TempDir() + "alone" + std::to_string(getpid());
+    std::filesystem::create_directories(folder);
+    const Ref<World> town = makeTown(folder + "/world.db", World::Town::Zantalia, "https://town.example/zt/");
+    Visitor eve{town};
+    eve.signIn();
+    town->accounts().saveLogin(*town->accounts().find(eve.id), "eve@example.com", runtime::sha1("lamps"));
+    const auto ask = [&](const std::string& path, runtime::HttpMethod method = runtime::HttpMethod::Get) {
+        runtime::HttpQuery query;
+        query.method = method;
+        query.url = "http://127.0.0.1:8090" + path;
+        return town->answer(query).body;
+    };
+    const std::string told = ask("/forgot?email=eve%40example.com", runtime::HttpMethod::Post);
+    const std::size_t at = told.find("Password: ") + 10;
+    EXPECT_TRUE(town->accounts().login("eve@example.com", runtime::sha1(told.substr(at, told.find('\n', at) - at))));
+    EXPECT_EQ(
+        ask("/forgot?email=nobody%40example.com", runtime::HttpMethod::Post), town->texts().text("boot.forgot.nobody"));
+    EXPECT_FALSE(std::filesystem::exists(folder + "/mail"));
+
+    // Programs learn it with the addresses, and in the words.
+    EXPECT_NE(ask("/static/main.xml").find(R"(others="https://town.example/zt/#")"), std::string::npos);
+    const std::string words = ask("/config/strings_en.properties");
+    const std::string key = "\naccount.valid = ";
+    EXPECT_NE(words.find(key), words.rfind(key));
+    EXPECT_EQ(words.compare(words.rfind(key) + key.size(), 8, town->texts().text("account.valid"), 0, 8), 0);
+    std::filesystem::remove_all(folder);
+}
+
 TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
     const auto choose = [&](int icon) {
         // The price is the world's own.

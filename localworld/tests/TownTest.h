@@ -12,8 +12,9 @@ struct TownTest : TestClock {
     ~TownTest() override { world.reset(); }
 
     // Without a memory it forgets everybody.
-    static Ref<World> makeTown(const std::string& memory = {}, World::Town town = World::Town::Zantalia) {
-        return runtime::make<World>(runtime::Files::shippedFolder() + "/../content", memory, town);
+    static Ref<World> makeTown(const std::string& memory = {}, World::Town town = World::Town::Zantalia,
+                               const std::string& page = {}) {
+        return runtime::make<World>(runtime::Files::shippedFolder() + "/../content", memory, town, page);
     }
     // New guests, in the street.
     static void welcome(std::initializer_list<Visitor*> visitors) {

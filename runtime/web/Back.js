@@ -12,6 +12,8 @@ const Back = {
             const fBack = state < this.step;
             this.step = state ?? 0;
             if (!fBack) return;
+            const page = document.querySelector("dialog[open]");  // over the program
+            if (page) return page.close();
             const fNothing = _web_count_open() <= 1;  // the world itself listens, too
             if (fNothing && this.fNothingOpen) return history.go(-this.step - 1);
             this.fNothingOpen = fNothing;

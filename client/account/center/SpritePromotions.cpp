@@ -140,8 +140,9 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
     stack(TextHelper::buildDialogText(
               LS("account.waystoinvite"), TextHelper::setFormat(16, Klocalefont::BOLD, Colors::Ink)),
           12);
-    stack(make<SpriteReferralCode>(player), 8);
-    stack(make<SpriteAssociatesWidget>(player), 16);
+    const bool fSeen = !Props::Social::isAlone();  // else other pages don't find his picture
+    stack(make<SpriteReferralCode>(player), fSeen ? 8 : 16);
+    if (fSeen) stack(make<SpriteAssociatesWidget>(player), 16);
     stack(make<SpriteProfilePic>(player), 0);
     auto bench = addChild(ArtLibrary::create("Friends_Empty"));  // with a free seat
     bench->setScale(0.66);

@@ -9,6 +9,7 @@
 #include "client/core/web/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/model/Props.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kpopnotify.h"
@@ -394,6 +395,7 @@ void Catwalk::receivedClothes(const EntrantClothes& clothes) {
 }
 
 bool Catwalk::mayReport() const {
+    if (Props::Social::isAlone()) return false;
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     return contest_.getRound() <= kRoundWithoutFail || (me && me->isModerator());
 }
