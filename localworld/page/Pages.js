@@ -103,7 +103,7 @@ const Pages = {
 // What the program calls "this machine" is the page's own server elsewhere; here nothing of that is meant.
 const openElsewhere = Way.open;
 Way.open = (address) => {
-    const fWorld = address.startsWith(location.origin + "/");
+    const fWorld = address.startsWith(location.origin + "/") && new URL(address).pathname !== location.pathname;
     const port = Module.arguments.includes("--dazmora") ? 8092 : 8090;
     if (fWorld) Pages.open(address.replace(location.origin, "http://127.0.0.1:" + port));
     else openElsewhere.call(Way, address);
