@@ -142,6 +142,7 @@ async function stranger(browser, world) {
 // The same evening where the world lies in the page, too.
 async function alone(browser, site) {
     await evening(browser, site);
+    await sheet(browser);
     await tabs(site);
     await older(site);
 }
@@ -150,6 +151,20 @@ async function alone(browser, site) {
 async function settled(browser, site) {
     await browser.open(site.page);
     await playAll(browser, ["play tools/web/settled.script"]);
+}
+// What the world shows in a window of the browser lies over the game there. Escape and the way back close it, and
+// nothing below.
+async function sheet(browser) {
+    const kText = `document.querySelector("dialog iframe")?.contentDocument.body?.textContent ?? ""`;
+    const isThere = async (fThere) => (await browser.run(kText)).includes("How things work here") === fThere;
+    await playAll(browser, ['tap "Account"', 'tap "Settings"', 'expect tree "Your account"']);
+    for (const close of [() => browser.key("Escape"), () => browser.run("history.back()")]) {
+        await browser.run(`Way.open(location.origin + "/ext/paratureAccess")`);
+        await browser.until(() => isThere(true), "The help pages don't open");
+        await close();
+        await browser.until(() => isThere(false), `They stay there after ${close}`);
+        await playAll(browser, ["wait 300", 'expect tree "Your account"']);
+    }
 }
 
 // Who keeps his character comes back by a tap, and his password is nowhere: at another computer's address whoever is in
