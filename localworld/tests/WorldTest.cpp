@@ -666,7 +666,8 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     EXPECT_EQ(status().coinTotalBought, 42);
     EXPECT_EQ(world->person(mia.id)->account.coins, rates().newcomers.coins - 42);
 
-    const auto waitForMorning = [](double left) {
+    const auto waitForMorning = [&](double left) {
+        mia.loseLines();  // she goes to bed
         runtime::Clock::advance(left);
         step(120000);
     };
