@@ -45,6 +45,7 @@ Module.onRuntimeInitialized = () => {
 // Everybody goes first.
 const leavePage = Absence.leave;
 Absence.leave = () => {
+    if (!Canvas.element) return;  // the program hasn't begun
     leavePage.call(Absence);
     _end_world();
     Kept.goOut(true);

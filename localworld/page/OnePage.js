@@ -88,6 +88,7 @@ const OnePage = {
         Kept.base?.close();  // once all has arrived
         Kept.base = null;
         Tab.leave = () => {};  // where he is, the other page knows
+        addRunDependency("turn");  // in case the program hasn't begun
         this.tell();
     },
 

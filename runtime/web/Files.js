@@ -43,7 +43,14 @@ const Kept = {
         });
         const opening = indexedDB.open(name, this.kLayout);
         opening.onupgradeneeded = () => this.stores.forEach((part) => opening.result.createObjectStore(part));
-        const late = new Promise((_, fail) => setTimeout(fail, this.kPatience, new Error("It doesn't answer")));
+        const late = new Promise((_, fail) => setTimeout(() => {
+            fail(new Error("It doesn't answer"));
+            opening.onsuccess = () => {  // it was busy, as browsers are that have just begun
+                opening.result.close();
+                this.note.remove();
+                Crash.tell("This browser has found what it keeps of you.", "Go on");
+            };
+        }, this.kPatience));
         const base = await Promise.race([answer(opening), late]);
         await this.turn(base);
         const reading = this.change(base, "readonly");
@@ -257,7 +264,7 @@ const Kept = {
         if (this.fTold) return;
         this.fTold = true;
         console.warn("This browser keeps nothing:", String(error));
-        const note = document.createElement("button");
+        const note = this.note = document.createElement("button");
         note.textContent = text;
         note.style = "position: fixed; left: 50%; bottom: 14%; transform: translateX(-50%); width: max-content; " +
             "max-width: 90vw; padding: 12px 24px; border: 0; border-radius: 12px; background: #fff6e5; " +
