@@ -4,7 +4,7 @@ const Packed = {
 
     async fetch(name, options) {
         const reply = await fetch(`${this.folder}${name}.bin`, options);
-        if (!reply.ok) throw new Error(`${name} didn't come: ${reply.status}`);
+        if (!reply.ok) return reply;
         return new Response(reply.body.pipeThrough(new DecompressionStream("gzip")),
                             {headers: {"Content-Type": "application/wasm"}});
     },

@@ -3,8 +3,10 @@
 const Content = {
     kFolder: "/data/content",
     kPlain: 0o100444,
+    kPatience: 2000,  // milliseconds
     fAnswers: false,  // the world will answer again if a file is missing
     missing: "",
+    failed: new Set(),
 
     begin() {
         const {dir, file} = MEMFS.ops_table;
@@ -18,7 +20,7 @@ const Content = {
     // With the hash of the file, as it may change.
     addressOf(name) {
         const hash = name.split("/").reduce((inside, part) => inside[part], this.names);
-        return "content/" + name.replace(/\.\w+$/, `-${hash}$&`);
+        return new URL("content/" + name.replace(/\.\w+$/, `-${hash}$&`), location).href;
     },
 
     // Those folders are there already in which the world has plans.
@@ -50,7 +52,15 @@ const Content = {
         throw new FS.ErrnoError(5);  // EIO
     },
 
+    // Whoever waits reads why. An older page may look for what is no longer there: he loads the new one.
+    fails(name) {
+        this.failed.add(name);
+        const tell = () => this.failed.has(name) && Way.show({href: "", textContent: Crash.kMissing + " Try again"});
+        setTimeout(tell, this.kPatience);
+    },
+
     keep(name, bytes) {
+        if (this.failed.delete(name) && !this.failed.size) document.getElementById("way")?.remove();
         const {node} = FS.lookupPath(`${this.kFolder}/${name}`);
         node.contents = bytes;
         node.usedBytes = bytes.length;

@@ -100,11 +100,6 @@ const Pages = {
     },
 };
 
-// What the program calls "this machine" is the page's own server elsewhere; here nothing of that is meant.
+// What the program calls "this machine" is the page's own server elsewhere; here it is the world inside.
 const openElsewhere = Way.open;
-Way.open = (address) => {
-    const fWorld = address.startsWith(location.origin + "/") && new URL(address).pathname !== location.pathname;
-    const port = Module.arguments.includes("--dazmora") ? 8092 : 8090;
-    if (fWorld) Pages.open(address.replace(location.origin, "http://127.0.0.1:" + port));
-    else openElsewhere.call(Way, address);
-};
+Way.open = (address) => Pages.kWorld.test(address) ? Pages.open(address) : openElsewhere.call(Way, address);

@@ -5,11 +5,13 @@
 
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/Json.h"
 #include "runtime/Log.h"
+#include "runtime/Loop.h"
 #include "runtime/Network.h"
 #include "runtime/web/Taken.h"
 
@@ -22,6 +24,7 @@ EM_JS(char*, content_address, (const char* name), { return stringToNewUTF8(Conte
 EM_JS(void, unpacked, (const char* bytes, int size), { Packed.unpacked = bytesAt(bytes, size); });
 EM_JS(void, content_came, (const char* name, const char* bytes, int size),
       { Content.keep(UTF8ToString(name), bytesAt(bytes, size)); });
+EM_JS(void, content_fails, (const char* name), { Content.fails(UTF8ToString(name)); });
 EM_JS(void, page_came, (int number, const char* type, const char* bytes, int size),
       { Pages.came(number, UTF8ToString(type), bytesAt(bytes, size)); });
 EM_JS(char*, page_address, (), { return stringToNewUTF8(location.origin + location.pathname); });
@@ -43,7 +46,15 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
             answer(std::move(found));
         });
     });
-    request->listen("ioError", request.get(), [answer, r = request.get()] { answer(r->reply()); });
+    request->listen("ioError", request.get(), [&world, query, answer, name, r = request.get()] {
+        const int status = r->reply().status;
+        content_fails(name.c_str());
+        if (status >= 400 && status < 500) return answer(r->reply());
+        // The client knows nothing of that line, which seems to be the one to the world: it would give up in the end.
+        constexpr double kPause = 3000;
+        runtime::Loop::get().callAt(
+            runtime::Clock::now() + kPause, {&world, [&world, query, answer] { ask(world, query, answer); }});
+    });
     request->startUnattended();
 }
 

@@ -1,5 +1,6 @@
 // A program that has ended can't go on. The page tells so, and begins anew: who plays is remembered.
 const Crash = {
+    kMissing: "Not all of this page has arrived.",
     built: "",
     log: "",
 
@@ -14,7 +15,7 @@ const Crash = {
             return this.tell("That was all for now.", "Play again");
         }
         const fOurs = error instanceof WebAssembly.RuntimeError || error instanceof WebAssembly.Exception;
-        if (!fOurs) return;
+        if (!fOurs || this.fMissing) return;
         const bytes = new TextEncoder().encode(`Crashed: ${this.built}, ${error.stack}\n`);
         if (this.log) {
             const file = FS.open(this.log, "a");
@@ -22,6 +23,12 @@ const Crash = {
             FS.close(file);
         }
         this.tell("Something broke here. You can go on where you were.", "Go on");
+    },
+
+    // What the program opened, it goes without until its turn ends, and may stumble.
+    tellMissing() {
+        this.fMissing = true;
+        this.tell(this.kMissing, "Try again");
     },
 
     tell(text, answer, go = () => location.reload()) {
@@ -39,6 +46,7 @@ const Crash = {
 Module.onAbort = (why) => {
     const {CompileError, LinkError} = WebAssembly, kUnable = [CompileError, LinkError, RangeError, ReferenceError];
     const fUnable = kUnable.some((kind) => why instanceof kind);
-    if (globalThis.document) Crash.tell(
-        fUnable ? "This browser can't play Zantalia. Newer ones can." : "Not all of this page has arrived.", "Try again");
+    if (globalThis.document) {
+        Crash.tell(fUnable ? "This browser can't play Zantalia. Newer ones can." : Crash.kMissing, "Try again");
+    }
 };

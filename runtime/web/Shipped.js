@@ -29,7 +29,7 @@ const Shipped = {
         this.folders.add(folder);
         const node = FS.create(path, 0o444);
         node.usedBytes = stretches.reduce((size, [begin, end]) => size + end - begin, 0);
-        node.stream_ops = {...node.stream_ops, open: () => this.packages[number] && this.wait(number)};
+        node.stream_ops = {...node.stream_ops, open: () => this.packages[number] && this.need(path, number)};
         node.bring = () => this.bring(number);
         return node;
     },
@@ -41,6 +41,16 @@ const Shipped = {
             if (parts.length > 1) parts.reduce((at, part) => (node.contents.set(part, at), at + part.length), 0);
         }
         this.packages[number] = null;
+    },
+
+    // Letters come later, if need be. Without its other files the program can't go on.
+    need(path, number) {
+        try {
+            this.wait(number);
+        } catch (error) {
+            if (path.startsWith("/data/")) Crash.tellMissing();
+            throw error;
+        }
     },
 
     wait(number) {
@@ -75,7 +85,10 @@ const Shipped = {
         if (this.fAsked) return;
         this.fAsked = true;
         for (const number of this.packages.keys()) {
-            if (this.packages[number]?.fWanted) await this.bring(number).catch(() => {});
+            const fCame = () => this.bring(number).then(() => true, () => false);
+            while (this.packages[number]?.fWanted && !await fCame()) {
+                await new Promise((rested) => setTimeout(rested, this.kRest));
+            }
         }
     },
 };

@@ -5,7 +5,7 @@
 #include "runtime/web/Taken.h"
 
 EM_JS(bool, web_has_touch_screen, (), { return Device.hasTouchScreen(); });
-EM_JS(void, web_go, (const char* address), { Way.open(addressOf(UTF8ToString(address))); });
+EM_JS(void, web_go, (const char* address), { Way.open(UTF8ToString(address)); });
 EM_JS(void, web_leave_word, (const char* word), {
     if (globalThis.document) Tab.leave(UTF8ToString(word));
 });

@@ -3,7 +3,7 @@ const Way = {
     open(address) {
         let place;
         try {
-            place = new URL(address);
+            place = new URL(addressOf(address));
         } catch {  // players write links, too
             return;
         }
@@ -15,10 +15,14 @@ const Way = {
     },
 
     offer(place) {
+        this.show({href: place, target: "_blank", rel: "noopener", textContent: "Open " + place.host});
+    },
+
+    // For a while, over the game.
+    show(link) {
         document.getElementById("way")?.remove();
-        const way = Object.assign(document.createElement("a"), {
-            id: "way", href: place, target: "_blank", rel: "noopener", textContent: "Open " + place.host});
-        way.onclick = () => way.remove();
+        const way = Object.assign(document.createElement("a"), {id: "way", ...link});
+        way.addEventListener("click", () => way.remove());
         document.body.append(way);
         setTimeout(() => way.remove(), 15000);
     },
