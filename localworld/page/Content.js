@@ -52,15 +52,23 @@ const Content = {
         throw new FS.ErrnoError(5);  // EIO
     },
 
-    // Whoever waits reads why. An older page may look for what is no longer there: he loads the new one.
-    fails(name) {
+    // Whoever waits reads why, until it has come. An older page may look for what is no longer there: he loads the new one.
+    fails(name, fGone) {
         this.failed.add(name);
-        const tell = () => this.failed.has(name) && Way.show({href: "", textContent: Crash.kMissing + " Try again"});
-        setTimeout(tell, this.kPatience);
+        const way = {href: "", textContent: Crash.kMissing + " Try again", onclick: (event) => this.loadAnew(event)};
+        this.telling ??= setTimeout(() => Way.show(way, fGone), this.kPatience);
+    },
+    // Without a network he plays on with what he has.
+    async loadAnew(event) {
+        event.preventDefault();
+        if (await fetch(location, {method: "HEAD", cache: "no-store"}).catch(() => null)) location.reload();
     },
 
     keep(name, bytes) {
-        if (this.failed.delete(name) && !this.failed.size) document.getElementById("way")?.remove();
+        if (this.failed.delete(name) && !this.failed.size) {
+            this.telling = clearTimeout(this.telling);
+            document.getElementById("way")?.remove();
+        }
         const {node} = FS.lookupPath(`${this.kFolder}/${name}`);
         node.contents = bytes;
         node.usedBytes = bytes.length;

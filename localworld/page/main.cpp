@@ -24,7 +24,7 @@ EM_JS(char*, content_address, (const char* name), { return stringToNewUTF8(Conte
 EM_JS(void, unpacked, (const char* bytes, int size), { Packed.unpacked = bytesAt(bytes, size); });
 EM_JS(void, content_came, (const char* name, const char* bytes, int size),
       { Content.keep(UTF8ToString(name), bytesAt(bytes, size)); });
-EM_JS(void, content_fails, (const char* name), { Content.fails(UTF8ToString(name)); });
+EM_JS(void, content_fails, (const char* name, bool fGone), { Content.fails(UTF8ToString(name), fGone); });
 EM_JS(void, page_came, (int number, const char* type, const char* bytes, int size),
       { Pages.came(number, UTF8ToString(type), bytesAt(bytes, size)); });
 EM_JS(char*, page_address, (), { return stringToNewUTF8(location.origin + location.pathname); });
@@ -47,9 +47,9 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
         });
     });
     request->listen("ioError", request.get(), [&world, query, answer, name, r = request.get()] {
-        const int status = r->reply().status;
-        content_fails(name.c_str());
-        if (status >= 400 && status < 500) return answer(r->reply());
+        const bool fGone = r->reply().status >= 400 && r->reply().status < 500;
+        content_fails(name.c_str(), fGone);
+        if (fGone) return answer(r->reply());
         // The client knows nothing of that line, which seems to be the one to the world: it would give up in the end.
         constexpr double kPause = 3000;
         runtime::Loop::get().callAt(

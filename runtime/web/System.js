@@ -15,15 +15,15 @@ const Way = {
     },
 
     offer(place) {
-        this.show({href: place, target: "_blank", rel: "noopener", textContent: "Open " + place.host});
+        this.show({href: place, target: "_blank", rel: "noopener", textContent: "Open " + place.host}, true);
     },
 
-    // For a while, over the game.
-    show(link) {
+    // Over the game, until it is tapped.
+    show(link, fForAWhile) {
         document.getElementById("way")?.remove();
         const way = Object.assign(document.createElement("a"), {id: "way", ...link});
         way.addEventListener("click", () => way.remove());
         document.body.append(way);
-        setTimeout(() => way.remove(), 15000);
+        if (fForAWhile) setTimeout(() => way.remove(), 15000);
     },
 };

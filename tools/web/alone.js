@@ -1,14 +1,15 @@
 // Hands out a page that has its world inside (./run --page=FOLDER), as any web server does, and plays what may happen
-// to it: browsers end in the midst of purchases, and somebody opens a second page.
+// to it: browsers end in the midst of purchases, somebody opens a second page, and its owner writes a newer one.
 //
-//     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs|older]
+//     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs|older|renewed]
 const {execFileSync} = require("node:child_process");
-const {mkdtempSync, readFileSync, rmSync, writeFileSync} = require("node:fs");
+const {
+    cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync} = require("node:fs");
 const {tmpdir} = require("node:os");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
 const {Browser, playAll} = require("./browser.js");
-const {Site} = require("./harness.js");
+const {Site, is} = require("./harness.js");
 
 const kHad = `
 import sqlite3, sys
@@ -173,17 +174,71 @@ async function older(site) {
     }
 }
 
+// Whoever plays while the owner writes a newer page goes on in the older one. Two days later that has gone, and what
+// else the owner has there has not. Then a file is missing: the page says so, and begins once it is there.
+async function renewed(site) {
+    const folder = mkdtempSync(join(tmpdir(), "zantalia-renewed-")), next = join(folder, "next"), to = join(folder, "to");
+    const write = (page) => execFileSync("node", [join(__dirname, "folder.js"), to, page], {stdio: "pipe"});
+    const list = join(to, "zantalia-page.json"), own = join(to, "CNAME"), browser = new Browser(), here = new Site(to);
+    browser.tell = () => {};
+    try {
+        cpSync(site.folder, next, {recursive: true});
+        rmSync(join(next, "zantalia-page.json"));
+        mkdirSync(to);
+        write(next);
+        writeFileSync(own, "play.example");
+        await here.open();
+        await browser.open(here.page);
+        await playAll(browser, ["play evening/arrive.script", 'expect tree "Marlo Quince"']);
+
+        const index = readFileSync(join(next, "index.html"), "utf8"), [program] = index.match(/program-\w+/);
+        renameSync(join(next, program), join(next, "program-next"));
+        writeFileSync(join(next, "index.html"), index.replaceAll(program, "program-next"));
+        rmSync(join(next, "content/i/world/cafe"), {recursive: true});
+        write(next);
+        await playAll(browser, [
+            'tap "mainButton"', 'tap "Places"', 'tap "The Moon & Kettle"', 'expect tree "Tansy Brook"', "wait 1000"]);
+        writeFileSync(list, readFileSync(list, "utf8").replace(/"until":\d+/g, '"until":1'));
+        write(next);
+        is("The older program is there", existsSync(join(to, program)), false);
+        is("The owner's file", readFileSync(own, "utf8"), "play.example");
+
+        const file = join(to, "program-next/data1.bin");
+        renameSync(file, own);
+        browser.fLost = true;
+        await browser.load("Page.reload");
+        const isTold = async () => (await browser.run(kNote)).startsWith("Not all of this page has arrived");
+        await browser.until(isTold, "Nobody reads that a file is missing");
+        renameSync(own, file);
+        await browser.run(`document.querySelector("#note button").click()`);
+        await plays(browser);
+
+        writeFileSync(join(to, "index.html"), "The owner's own");
+        let words = "";
+        try {
+            write(next);
+        } catch (error) {
+            words = String(error.stderr);
+        }
+        is("What is said of a page that he has changed", words.includes("has written index.html"));
+    } finally {
+        await browser.close();
+        await here.close();
+        rmSync(folder, {recursive: true});
+    }
+}
+
 async function main([folder, name = "tabs", rounds = 100]) {
     const site = new Site(folder);
     await site.open();
     try {
-        await {purchases, tabs, older}[name](site, Number(rounds));
+        await {purchases, tabs, older, renewed}[name](site, Number(rounds));
     } finally {
         await site.close();
     }
 }
 
-module.exports = {older, tabs};
+module.exports = {older, renewed, tabs};
 if (require.main === module) {
     main(process.argv.slice(2)).catch((error) => {
         console.error(error.message);

@@ -9,7 +9,7 @@ const {mkdirSync, readFileSync, writeFileSync} = require("node:fs");
 const http = require("node:http");
 const {cpus, hostname} = require("node:os");
 const {join} = require("node:path");
-const {older, tabs} = require("./alone.js");
+const {older, renewed, tabs} = require("./alone.js");
 const {Browser, playAll} = require("./browser.js");
 const {Program, Site, World} = require("./harness.js");
 const {Hand, writing, thumbs, fingers} = require("./input.js");
@@ -145,6 +145,7 @@ async function alone(browser, site) {
     await sheet(browser);
     await tabs(site);
     await older(site);
+    await renewed(site);
 }
 
 // What he had when he loaded the page anew, he has.

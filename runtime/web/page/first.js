@@ -14,6 +14,11 @@
         if (event.target.tagName === "SCRIPT" || fGarbled) tell("Not all of this page has arrived.");
         else if (event.message && !window.inspect) tell("This browser is too old. Newer ones can play Zantalia.");
     }, true);
+    // A line may die without a word. What still comes begins nevertheless.
+    setTimeout(function () {
+        var fBegun = window.inspect && inspect("status"), fTold = document.querySelector("#note button");
+        if (!fBegun && !fTold) tell("Not all of this page has arrived.");
+    }, 60000);
     if (!window.WebAssembly) tell("This browser can't play Zantalia, or isn't allowed to.");
     if (location.protocol === "file:") {
         window.stop();
