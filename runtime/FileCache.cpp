@@ -40,7 +40,7 @@ std::optional<std::string> FileCache::fetch(std::string_view key) {
 }
 
 bool FileCache::store(std::string_view key, std::string_view bytes) {
-    if (bytes.size() > keep_) return false;
+    if (!fNeeded || bytes.size() > keep_) return false;
     remove(key);
     const std::string sealed = std::string(bytes) + md5(bytes);
     if (!Files::write(path(key), sealed, Files::Access::Normal, Files::Care::Little)) return false;

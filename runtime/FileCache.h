@@ -14,6 +14,8 @@ class FileCache : public Shared {
 public:
     explicit FileCache(std::string folder = "cache", std::uint64_t limit = 26214400, std::uint64_t keep = 20971520);
 
+    static inline bool fNeeded = true;  // else nothing is kept
+
     std::optional<std::string> fetch(std::string_view key);
     bool store(std::string_view key, std::string_view bytes);
     void remove(std::string_view key);

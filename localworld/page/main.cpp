@@ -7,6 +7,7 @@
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
+#include "runtime/FileCache.h"
 #include "runtime/Files.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/Json.h"
@@ -29,11 +30,9 @@ EM_JS(void, page_came, (int number, const char* type, const char* bytes, int siz
       { Pages.came(number, UTF8ToString(type), bytesAt(bytes, size)); });
 EM_JS(char*, page_address, (), { return stringToNewUTF8(location.origin + location.pathname); });
 
-// Rooms, pictures and sounds lie beside the page. What the world looks for in vain is fetched, and it answers anew. All
-// of them have one version, under which the client keeps them.
+// Rooms, pictures and sounds lie beside the page. What the world looks for in vain is fetched, and it answers anew.
 static void ask(World& world, const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
-    static const std::string version = '"' + runtime::Files::readAnywhere(world.content() + "/version").value() + '"';
-    if (query.header("If-None-Match") == version) return answer({304, ""});
+    if (query.method == runtime::HttpMethod::Post) return answer(world.answer(query));  // nothing is done twice
     content_answers();
     runtime::HttpReply reply = world.answer(query);
     const std::string name = runtime::taken(content_missed());
@@ -41,10 +40,7 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
     const auto request = runtime::make<HttpRequest>(runtime::taken(content_address(name.c_str())));
     request->listen("complete", request.get(), [&world, query, answer, name, r = request.get()] {
         content_came(name.c_str(), r->bytes().data(), int(r->bytes().size()));
-        ask(world, query, [answer](runtime::HttpReply found) {
-            found.setHeader("ETag", version);
-            answer(std::move(found));
-        });
+        ask(world, query, answer);
     });
     request->listen("ioError", request.get(), [&world, query, answer, name, r = request.get()] {
         const bool fGone = r->reply().status >= 400 && r->reply().status < 500;
@@ -89,6 +85,7 @@ static runtime::Ref<World> world;
 // for it waits.
 extern "C" EMSCRIPTEN_KEEPALIVE void open_door(bool fDazmora) {
     folder = runtime::Files::folder() + (fDazmora ? "/dazmora" : "");
+    runtime::FileCache::fNeeded = false;  // the browser keeps what lies beside the page
     door = runtime::Server::http(runtime::Reach::Here, "127.0.0.1", portOf(fDazmora),
                                  [](const auto& query, const auto& answer) { waiting.emplace_back(query, answer); });
 }

@@ -22,8 +22,9 @@ const Requests = {
             bytes, (place, size) => withBytes(text, (at) => _web_answered(number, status, at, place, size)));
         try {
             wait();
-            // What may be kept, the program keeps itself.
-            const reply = await fetch(addressOf(url), {...asked, signal: stop.signal, cache: "no-store"});
+            // What may be kept, the program keeps itself. What lies beside the page (localworld/page), the browser keeps.
+            const cache = url.startsWith("http") ? "no-store" : "force-cache";
+            const reply = await fetch(addressOf(url), {...asked, signal: stop.signal, cache});
             const parts = [];
             // Of what comes packed, nobody tells how much it will be.
             const total = reply.headers.has("Content-Encoding") ? 0 : Number(reply.headers.get("Content-Length"));

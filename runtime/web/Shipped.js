@@ -93,7 +93,8 @@ const Shipped = {
     },
 };
 
-if (globalThis.document) (Module.preRun ??= []).push(() => {
+// While the program is still on its way.
+if (globalThis.document) (Module.preInit ??= []).push(() => {
     addRunDependency("data");
     Shipped.begin().then(() => removeRunDependency("data"), abort);
 });

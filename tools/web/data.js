@@ -12,7 +12,7 @@ const {join} = require("node:path");
 // All else comes behind that: a file that stands in the wrong place makes nobody wait for more than its package.
 const kPackages = [
     [/^.data.(config.xml$|.*index.json$|fonts.Lato-(Regular|Bold|Black).ttf$|art.screens.(front|splash)|content|places|art.people.\w+.json$)/],
-    [/^.data.([^/]+$|art.(screens|toolkit|ui)|.*newcomers.svg$)/],
+    [/^.data.([^/]+$|art.(screens|toolkit|ui|gems.ads|profile.quests)|.*newcomers.svg$)/],
     [/^.data/],
     // What lays out letters that Lato lacks. Other writings come to whoever has such a language in his browser, and to
     // everybody else with the first letter.
