@@ -23,7 +23,7 @@ const Requests = {
         try {
             wait();
             // What may be kept, the program keeps itself. What lies beside the page (localworld/page), the browser keeps.
-            const cache = url.startsWith("http") ? "no-store" : "force-cache";
+            const cache = url.startsWith(new URL(".", location).href) ? "force-cache" : "no-store";
             const reply = await fetch(addressOf(url), {...asked, signal: stop.signal, cache});
             const parts = [];
             // Of what comes packed, nobody tells how much it will be.

@@ -153,6 +153,7 @@ async function settled(browser, site) {
     await browser.open(site.page);
     await playAll(browser, ["play tools/web/settled.script"]);
 }
+
 // What the world shows in a window of the browser lies over the game there. Escape and the way back close it, and
 // nothing below.
 async function sheet(browser) {
