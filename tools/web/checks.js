@@ -161,7 +161,7 @@ async function sheet(browser) {
     const isThere = async (fThere) => (await browser.run(kText)).includes("How things work here") === fThere;
     await playAll(browser, ['tap "Account"', 'tap "Settings"', 'expect tree "Your account"']);
     for (const close of [() => browser.key("Escape"), () => browser.run("history.back()")]) {
-        await browser.run(`Way.open(location.origin + "/ext/paratureAccess")`);
+        await browser.run(`Way.open("http://127.0.0.1:8090/ext/paratureAccess")`);
         await browser.until(() => isThere(true), "The help pages don't open");
         await close();
         await browser.until(() => isThere(false), `They stay there after ${close}`);
