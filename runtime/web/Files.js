@@ -155,7 +155,7 @@ const Kept = {
 
     // What changes while another change is on its way goes out together.
     goOut(fNow = false) {
-        if (!this.base || !this.changed.size || (!fNow && this.going) || this.fResting) return;
+        if (!this.base || !this.changed.size || (!fNow && (this.going || this.fResting))) return;
         if (this.going) this.markAll(this.last);  // it may not arrive, and this one must be whole without it
         const changed = this.last = this.changed, told = [];
         this.changed = new Map();
