@@ -56,7 +56,7 @@ const OnePage = {
         const known = pages.getAllKeys();
         known.onsuccess = () => {
             const kMost = 100;  // that may still sleep
-            this.number = (known.result.at(-1) ?? Date.now()) + 1;  // above all that the browser has been told to forget
+            this.number = (known.result.at(-1) ?? Date.now()) + 1;  // above those that the browser was told to forget
             pages.put("plays", this.number);
             pages.delete(IDBKeyRange.upperBound(this.number - kMost));
             this.others.postMessage(this.number);  // for those that sleep

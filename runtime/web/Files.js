@@ -60,7 +60,7 @@ const Kept = {
         places.forEach(([path, n], i) => found.get(path)?.bytes.set(blocks[i], n * this.kBlock));
         for (const [path, file] of found) this.place(path, file);
         this.use(base);
-        // Who comes back has something to lose, and so has who stays. Some browsers ask him, so it comes with a tap of his.
+        // Who comes back has something to lose, and so has who stays. Some browsers ask him: it comes with a tap of his.
         const kStays = 600000, ask = () => navigator.storage?.persist?.();
         setTimeout(() => addEventListener("pointerup", ask, {once: true}), paths.length ? 0 : kStays);
     },

@@ -65,8 +65,8 @@ const kNote = `document.getElementById("note")?.textContent ?? ""`;
 const kPlays = `Boolean(globalThis.inspect?.("tree")?.includes("mainButton"))`;
 const plays = (browser) => browser.until(() => browser.run(kPlays).catch(() => false), "Nobody plays");
 
-// One page plays, and whichever it is, he goes on where he was. What another keeps that slept meanwhile, spoils nothing.
-// The sister town is a page of its own.
+// One page plays, and whichever it is, he goes on where he was. What another one keeps that slept meanwhile, spoils
+// nothing. The sister town is a page of its own.
 async function tabs(site) {
     const browser = new Browser(), kElsewhere = "You play in another tab.", pages = [];
     const says = () => browser.run(kNote).catch(() => "");  // it may be loading anew
@@ -127,7 +127,7 @@ async function keepAsBefore(files) {
     for (const [path, text] of Object.entries(files)) {
         const bytes = Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
         sizes.put({mode: 0o100600, time: 0, size: bytes.length}, path);
-        for (let n = 0; n * kBlock < bytes.length; ++n) blocks.put(bytes.slice(n * kBlock, (n + 1) * kBlock), [path, n]);
+        for (let at = 0; at < bytes.length; at += kBlock) blocks.put(bytes.slice(at, at + kBlock), [path, at / kBlock]);
     }
     pages.put("has gone", 1);
     await new Promise((done) => change.oncomplete = done);
