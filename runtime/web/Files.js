@@ -27,6 +27,18 @@ const Kept = {
             this.refused(error);
         }
         this.watch();
+        if (this.isSafari()) this.endWithPage();
+    },
+    isSafari: () => /Apple/.test(navigator.vendor),
+
+    // Who goes elsewhere in its tab finds the page as it was when he comes back: Safari lets it sleep. A change that is on
+    // its way then never ends, and no later page can read anything. A page ends for good whose frame couldn't go where it
+    // should: browsers refuse port 1.
+    endWithPage() {
+        const frame = document.createElement("iframe");
+        frame.hidden = true;
+        document.body.append(frame);
+        frame.src = `${location.protocol}//${location.hostname}:1/`;
     },
 
     // Where only one page at a time may have the files (localworld/page), it waits here.
@@ -199,7 +211,7 @@ const Kept = {
         };
         // Then it needs this page no longer. Of a page that ends, iPhones would keep half of the change: there it is whole
         // or not at all without that.
-        if (!/Apple/.test(navigator.vendor)) change.commit?.();
+        if (!this.isSafari()) change.commit?.();
         this.others.postMessage(told);
     },
 
