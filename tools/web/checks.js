@@ -143,9 +143,6 @@ async function stranger(browser, world) {
 async function alone(browser, site) {
     await evening(browser, site);
     await sheet(browser);
-    await tabs(site);
-    await older(site);
-    await renewed(site);
 }
 
 // What he had when he loaded the page anew, he has.
@@ -197,12 +194,16 @@ async function keptHere() {
 
 // What is played, and, where it matters, at which browser, and where.
 const kPhone = {width: 844, height: 390, fPhone: true}, kUpright = {width: 390, height: 844, fPhone: true};
+const inPage = (play) => [play, new Browser(), new Site("build/web/alone/site")];
 const kChecks = {
-    settled: [settled, new Browser(), new Site("build/web/alone/site")],
+    settled: inPage(settled),
     mouse: [evening],
     sideways: [evening, new Browser(kPhone)],
     upright: [evening, new Browser(kUpright)],
-    alone: [alone, new Browser(), new Site("build/web/alone/site")],
+    alone: inPage(alone),
+    tabs: inPage((_, site) => tabs(site)),
+    older: inPage((_, site) => older(site)),
+    renewed: inPage((_, site) => renewed(site)),
     writing: [writing, new Hand()],
     thumbs: [thumbs, new Hand({...kUpright, sharpness: 1})],
     fingers: [fingers, new Hand({...kPhone, sharpness: 1})],
