@@ -345,6 +345,7 @@ EMSCRIPTEN_KEEPALIVE void web_pasted(const char* text) {
 EMSCRIPTEN_KEEPALIVE const char* web_text(const char* name) {
     static std::string text;
     text = Inspector::text(name);
+    std::erase(text, '\0');  // messages have pictures in them, and JavaScript would read no further
     return text.c_str();
 }
 // Where a tap on that object or text counts now; without a name, whether one does at that point.
