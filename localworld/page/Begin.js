@@ -32,7 +32,7 @@ Module.onRuntimeInitialized = () => {
     const open = () => {
         if (Canvas.show === show) return;
         Canvas.show = show;
-        _open_world(fDazmora);
+        Crash.hear(() => _open_world(fDazmora));
         Turns.soon();
     };
     setTimeout(open, kPatience);

@@ -8,6 +8,15 @@ const Crash = {
         if (globalThis.document) addEventListener("error", (event) => this.take(event));
     },
 
+    // Of what comes straight from the program, browsers often tell nobody; of what a script throws they do.
+    hear(call) {
+        try {
+            return call();
+        } catch (error) {
+            throw error;
+        }
+    },
+
     take(event) {
         const {error} = event;
         if (error?.name === "ExitStatus") {

@@ -19,7 +19,7 @@ const Turns = {
         this.fInside = true;
         do {
             this.fAsked = false;
-            due = _web_turn();
+            due = Crash.hear(_web_turn);
         } while ((due === 0 || this.fAsked) && performance.now() < until);
         this.fInside = false;
         if (due >= 0) this.timer = setTimeout(() => this.take(), this.fAsked ? 0 : due);

@@ -106,7 +106,7 @@ const Canvas = {
     askForPicture() {
         this.asked ||= requestAnimationFrame(() => {
             this.asked = 0;
-            _web_draw();
+            Crash.hear(_web_draw);
         });
     },
 
