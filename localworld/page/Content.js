@@ -54,9 +54,12 @@ const Content = {
 
     // Whoever waits reads why, until it has come. An older page may look for what is no longer there: he loads the new one.
     fails(name, fGone) {
-        this.failed.add(name);
+        if (!fGone) this.failed.add(name);
         const way = {href: "", textContent: Crash.kMissing + " Try again", onclick: (event) => this.loadAnew(event)};
-        this.telling ??= setTimeout(() => Way.show(way, fGone), this.kPatience);
+        this.telling ??= setTimeout(() => {
+            Way.show(way, fGone);
+            if (fGone) this.telling = null;  // the next room may lack something, too
+        }, this.kPatience);
     },
     // Without a network he plays on with what he has.
     async loadAnew(event) {

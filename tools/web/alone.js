@@ -175,7 +175,7 @@ async function older(site) {
 }
 
 // Whoever plays while the owner writes a newer page goes on in the older one. Two days later that has gone, and what
-// else the owner has there has not. Then a file is missing: the page says so, and begins once it is there.
+// else the owner has there has not. Then files are missing: the page says so, and has them once they are there.
 async function renewed(site) {
     const folder = mkdtempSync(join(tmpdir(), "zantalia-renewed-")), next = join(folder, "next"), to = join(folder, "to");
     const write = (page) => execFileSync("node", [join(__dirname, "folder.js"), to, page], {stdio: "pipe"});
@@ -194,7 +194,8 @@ async function renewed(site) {
         const index = readFileSync(join(next, "index.html"), "utf8"), [program] = index.match(/program-\w+/);
         renameSync(join(next, program), join(next, "program-next"));
         writeFileSync(join(next, "index.html"), index.replaceAll(program, "program-next"));
-        rmSync(join(next, "content/i/world/cafe"), {recursive: true});
+        const kTailor = "content/i/world/tailor";
+        for (const room of ["content/i/world/cafe", kTailor]) rmSync(join(next, room), {recursive: true});
         write(next);
         await playAll(browser, [
             'tap "mainButton"', 'tap "Places"', 'tap "The Moon & Kettle"', 'expect tree "Tansy Brook"', "wait 1000"]);
@@ -212,6 +213,14 @@ async function renewed(site) {
         renameSync(own, file);
         await browser.run(`document.querySelector("#note button").click()`);
         await plays(browser);
+
+        await playAll(browser, ['tap "mainButton"', 'tap "Places"', 'tap "Thread & Thimble"']);
+        const isTrue = (script) => () => browser.run(script).catch(() => false);
+        await browser.until(isTrue(`Boolean(document.getElementById("way"))`), "Nobody reads that a room is missing");
+        cpSync(join(site.folder, kTailor), join(to, kTailor), {recursive: true});
+        await browser.run(`document.getElementById("way").click()`);
+        const came = ({name, responseStatus}) => name.includes("/world/tailor/") && responseStatus === 200;
+        await browser.until(isTrue(`performance.getEntriesByType("resource").some(${came})`), "The room stays missing");
 
         writeFileSync(join(to, "index.html"), "The owner's own");
         let words = "";
