@@ -1,6 +1,6 @@
 // The figures of the page for browsers, beside those of the native program: node bench/web.js, after `./run --web` has
 // built it. A world of its own runs meanwhile. Each figure stands beside its limit; none of them fails a check.
-// `node bench/web.js FOLDER` measures a page that has its world inside (./run --page=FOLDER).
+// `node bench/web.js FOLDER` measures a page with its world inside (./run --page=FOLDER).
 const {execFileSync} = require("node:child_process");
 const {readFileSync, writeFileSync} = require("node:fs");
 const {join} = require("node:path");

@@ -76,8 +76,8 @@ std::string contentVersion(const World& world) {
     return std::to_string(all / kMilliseconds);
 }
 
-// As it came here, so do those to whom he sends a link. A page with a world inside hears nothing of what stands behind
-// "#".
+// As it came here, so do those to whom he sends a link. The page with its world inside hears nothing of what stands
+// behind "#".
 std::string addressForOthers(const World& world, const HttpQuery& query) {
     if (world.isAlone()) return world.page() + "#";
     const std::string host = query.header("Host");

@@ -1,4 +1,4 @@
-// Hands out a page that has its world inside (./run --page=FOLDER), as any web server does, and plays what may happen
+// Hands out a page with its world inside (./run --page=FOLDER), as any web server does, and plays what may happen
 // to it: browsers end in the midst of purchases, somebody opens a second page, and its owner writes a newer one.
 //
 //     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs|older|renewed]

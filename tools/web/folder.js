@@ -1,4 +1,4 @@
-// Puts the page that has its world inside into a folder: node tools/web/folder.js FOLDER [PAGE]
+// Puts the page with its world inside into a folder: node tools/web/folder.js FOLDER [PAGE]
 //
 // Without PAGE it only says whether it may. People may be playing an older page from that folder: each file changes at
 // once, index.html as the last one, and what the new page doesn't need stays for two days. zantalia-page.json there

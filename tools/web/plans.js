@@ -1,4 +1,4 @@
-// What a world inside the page has from the beginning: node tools/web/plans.js CONTENT LETTERS TO SITE
+// What the page with its world inside has from the beginning: node tools/web/plans.js CONTENT LETTERS TO SITE
 //
 // That is all that it reads as it begins. What else lies in content/, and what letters look like, comes into SITE, and
 // from there to browsers. They and servers keep such files as they like: so one that changes gets another address, with
