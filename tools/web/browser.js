@@ -49,7 +49,7 @@ class Cable {
         });
         hold(server);
         browser.on("close", () => server.destroy());
-        server.on("close", () => browser.destroy());
+        server.on("close", () => browser.destroySoon());  // it gets the rest
     }
 
     cut(fCut) {
