@@ -172,6 +172,7 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     const auto before = flowers();
     step(kVisit);
     EXPECT_EQ(flowers(), before) << "there are enough";
+    owner.loseLines();  // he goes to bed
     runtime::Clock::advance(2 * kDays);
     later(0);
     step(kVisit);
@@ -179,9 +180,10 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
 
     // Who lets nobody in has today's neither, but the one for the flower that he has promised her.
     constexpr int kNobody = 1;
-    runtime::Clock::advance(kDays);
     const RightChange closed{Setting::kPermissionEnterCondo, kNobody};
     owner.say(owner.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = closed});
+    owner.loseLines();
+    runtime::Clock::advance(kDays);
     later(0);
     const auto left = flowers();
     step(kVisit);
