@@ -93,6 +93,18 @@ async function keeping() {
     return Math.max(...times);
 }
 
+// How long the world works at once, at the longest, and in all.
+async function worldOf(browser, milliseconds) {
+    let all = 0, now = 0, longest = 0;
+    for (const {calls, time} of await browser.watch(milliseconds)) {
+        const fWorld = calls.some((name) => name.startsWith("localworld::"));
+        now = fWorld ? now + time : 0;
+        all += fWorld ? time : 0;
+        longest = Math.max(longest, now);
+    }
+    return `${longest.toFixed(1)} of ${all.toFixed(0)} ms`;
+}
+
 async function measureAlone(folder) {
     const site = new Site(folder);
     await site.open();
@@ -102,6 +114,7 @@ async function measureAlone(folder) {
             say("over the line before the first picture", `${(loaded / 1e6).toFixed(2)} MB`, "8 MB");
             say("the first picture of a new visitor", `${first.toFixed(0)} ms`, "2000 ms");
             say("a frame while he walks over the square", `${medianOf(await browser.walk())} ms`, "");
+            say("the world at once, of all its time in a minute", await worldOf(browser, 60000), "2 ms, or between frames");
             say("a purchase is kept after", `${(await browser.run(`(${keeping})()`)).toFixed(0)} ms`, "200 ms");
             say("the first picture when the browser knows the page",
                 `${(await browser.goTo(site.page)).first.toFixed(0)} ms`, "1000 ms");

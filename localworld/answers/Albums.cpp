@@ -73,13 +73,14 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
     if (!reply.fFailed) world.did(person, "photo(0, save)");
 }
 
-// Those who live here, and the crews that they have founded, have photos from the start.
+// Those who live here, and the crews that they have founded, have photos from the start. Where one doesn't come, as in a
+// page without a line, none of them hangs yet.
 void hangUp(World& world, int owner, const std::string& who) {
     for (const Photograph& photo : photographsBy(world, who)) {
         world.store().run(
             "INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, '')",
             {owner, kPhoto, photo.caption, runtime::Clock::date(),
-             runtime::Files::readAnywhere(world.content() + "/" + photo.file).value_or("")});
+             runtime::Files::readAnywhere(world.content() + "/" + photo.file).value()});
     }
 }
 

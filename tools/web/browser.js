@@ -264,21 +264,27 @@ class Browser {
         writeFileSync(file, Buffer.from((await this.send("Page.captureScreenshot")).data, "base64"));
     }
 
-    // Names of functions lie beside the program.
-    async profile(milliseconds) {
-        const file = join(__dirname, "../../build/web/page/zantalia.js.symbols");
+    // What it works on for so many milliseconds, bit by bit: the function, and all that called it. Their names lie beside
+    // the program.
+    async watch(milliseconds) {
+        const program = await this.run("typeof Packed") === "object" ? "alone" : "page";
+        const file = join(__dirname, `../../build/web/${program}/zantalia.js.symbols`);
         const names = existsSync(file) ? readFileSync(file, "utf8").split("\n").map((line) => line.split(":")) : [];
         const plain = (name) => name.replace(/\\([0-9a-f]{2})/g, (_, code) => String.fromCharCode(parseInt(code, 16)));
         const named = new Map(names.map(([number, ...name]) => [`wasm-function[${number}]`, plain(name.join(":"))]));
         await this.send("Profiler.enable");
         await this.send("Profiler.start");
         await pause(milliseconds);
-        const {profile} = await this.send("Profiler.stop");
-        const taken = new Map(), nodes = new Map(profile.nodes.map((node) => [node.id, node.callFrame.functionName]));
-        profile.samples.forEach((id, i) => {
-            const name = named.get(nodes.get(id)) ?? nodes.get(id);
-            taken.set(name, (taken.get(name) ?? 0) + profile.timeDeltas[i] / 1000);
-        });
+        const {profile: {nodes, samples, timeDeltas}} = await this.send("Profiler.stop"), calls = new Map();
+        for (const {id, callFrame: {functionName}, children = []} of nodes) {
+            const all = [named.get(functionName) ?? functionName, ...calls.get(id) ?? []];
+            for (const one of [id, ...children]) calls.set(one, all);
+        }
+        return samples.map((id, i) => ({calls: calls.get(id), time: timeDeltas[i] / 1000}));
+    }
+    async profile(milliseconds) {
+        const taken = new Map();
+        for (const {calls: [name], time} of await this.watch(milliseconds)) taken.set(name, (taken.get(name) ?? 0) + time);
         const most = [...taken].sort(([, a], [, b]) => b - a).slice(0, 40);
         return most.map(([name, time]) => `${time.toFixed(1).padStart(8)} ms  ${name.slice(0, 110)}`).join("\n");
     }
