@@ -52,19 +52,13 @@ const Content = {
         throw new FS.ErrnoError(5);  // EIO
     },
 
-    // Whoever waits reads why, until it has come. An older page may look for what is no longer there: he loads the new one.
+    // Whoever waits reads why, until it has come.
     fails(name, fGone) {
         if (!fGone) this.failed.add(name);
-        const way = {href: "", textContent: Crash.kMissing + " Try again", onclick: (event) => this.loadAnew(event)};
         this.telling ??= setTimeout(() => {
-            Way.show(way, fGone);
+            Way.tellMissing(fGone);
             if (fGone) this.telling = null;  // the next room may lack something, too
         }, this.kPatience);
-    },
-    // Without a network he plays on with what he has.
-    async loadAnew(event) {
-        event.preventDefault();
-        if (await fetch(location, {method: "HEAD", cache: "no-store"}).catch(() => null)) location.reload();
     },
 
     keep(name, bytes) {

@@ -68,7 +68,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE void ask_page(int number, const char* address, c
 
 // For what the page can't wait for: browsers unpack only what comes in its own time.
 extern "C" EMSCRIPTEN_KEEPALIVE bool unpack(const char* packed, int size) {
-    constexpr std::size_t kHeader = 10;
+    constexpr int kHeader = 10;
+    if (size < kHeader) return false;
     const auto bytes = runtime::inflate({packed + kHeader, std::size_t(size) - kHeader}, runtime::Deflated::Raw);
     if (bytes) unpacked(bytes->data(), int(bytes->size()));
     return bytes.has_value();

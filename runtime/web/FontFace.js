@@ -24,7 +24,7 @@ const Letters = {
     // The program opens it once, and has it from then on.
     async load(path) {
         const reply = await fetch(this.addressOf(path.split("/").at(-1)));
-        if (!reply.ok) return;
+        if (!reply.ok) return Way.tellMissing(true);
         const plain = new Response(reply.body.pipeThrough(new DecompressionStream("gzip")));
         const bytes = new Uint8Array(await plain.arrayBuffer()), node = FS.create(path, 0o444);
         node.contents = bytes;

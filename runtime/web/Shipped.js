@@ -75,7 +75,8 @@ const Shipped = {
     async bring(number) {
         const one = this.packages[number], load = async () => {
             const reply = await this.fetch(number, {priority: "low"});
-            if (reply.ok) this.take(number, new Uint8Array(await reply.arrayBuffer()));
+            if (!reply.ok) return Way.tellMissing(true);
+            this.take(number, new Uint8Array(await reply.arrayBuffer()));
         };
         if (one) await (one.coming ??= load().finally(() => one.coming = null));
     },

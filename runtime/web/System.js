@@ -18,6 +18,16 @@ const Way = {
         this.show({href: place, target: "_blank", rel: "noopener", textContent: "Open " + place.host}, true);
     },
 
+    // An older page may look for what is no longer there: he loads the new one. Without a network he plays on with what
+    // he has.
+    tellMissing(fForAWhile) {
+        const loadAnew = async (event) => {
+            event.preventDefault();
+            if (await fetch(location, {method: "HEAD", cache: "no-store"}).catch(() => null)) location.reload();
+        };
+        this.show({href: "", textContent: Crash.kMissing + " Try again", onclick: loadAnew}, fForAWhile);
+    },
+
     // Over the game, until it is tapped.
     show(link, fForAWhile) {
         document.getElementById("way")?.remove();
