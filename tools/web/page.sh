@@ -1,4 +1,4 @@
-# Sourced by ./run --web: builds the page for browsers.
+# Sourced by ./run --web and --page: builds the pages for browsers.
 source "$(dirname "${BASH_SOURCE[0]}")/kit.sh"
 
 # build_for_web TARGET...: "evening" is for node, and called as build/release/evening is.
