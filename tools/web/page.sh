@@ -47,6 +47,6 @@ make_page() {
     sed -Ei "s,zantalia.js\",$program/&,; s,(zantalia|data0)\.(wasm|pack)\",$program/\1.bin\",; /^<title>/i $slash" \
         "$new/index.html"
     node tools/web/folder.js "$to" "$new" || exit 1
-    say "$to is the page, $(du -sh "$to" | cut -f1): any web server can hand it out. To look at it here:" \
-        "python3 -m http.server -d '$to', then http://localhost:8000"
+    say "$to is the page, $(du -s --si --apparent-size "$to" | cut -f1): any web server can hand it out." \
+        "To look at it here: python3 -m http.server -d '$to', then http://localhost:8000"
 }
