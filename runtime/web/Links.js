@@ -1,5 +1,9 @@
 // Requests and lines. All of them go to the server that the page came from, and nowhere else.
-const joined = async (parts) => new Uint8Array(await new Blob(parts).arrayBuffer());
+const joined = (parts) => {
+    const all = new Uint8Array(parts.reduce((size, part) => size + part.length, 0));
+    parts.reduce((at, part) => (all.set(part, at), at + part.length), 0);
+    return all;
+};
 
 const Requests = {
     kPatience: 60000,  // milliseconds without a byte
@@ -43,10 +47,10 @@ const Requests = {
                 reported = performance.now();
                 const news = fStreamed && reply.status === 200 ? parts.slice(given) : [];
                 given = parts.length;
-                withBytes(await joined(news), (place, size) => _web_loaded(number, loaded, total, place, size));
+                withBytes(joined(news), (place, size) => _web_loaded(number, loaded, total, place, size));
             }
             const told = [...reply.headers].map(([name, value]) => name + ": " + value + "\n").join("");
-            end(reply.status, told, await joined(parts));
+            end(reply.status, told, joined(parts));
         } catch (error) {
             // A phone that slept has ended it, or it went out on a connection that was dead already.
             const fBroken = error instanceof TypeError && this.running.get(number) === stop;
