@@ -16,7 +16,7 @@
     }, true);
     // A line may die without a word. What still comes begins nevertheless.
     setTimeout(function () {
-        var fBegun = window.inspect && inspect("status"), fTold = document.querySelector("#note button");
+        var fBegun = window.inspect && inspect("tree"), fTold = document.querySelector("#note button");
         if (!fBegun && !fTold) tell("Not all of this page has arrived.");
     }, 60000);
     if (!window.WebAssembly) tell("This browser can't play Zantalia, or isn't allowed to.");
