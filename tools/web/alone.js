@@ -1,14 +1,12 @@
-// Hands out a page with its world inside (./run --page=FOLDER), as any web server does, and plays what may happen
-// to it: browsers end in the midst of purchases, somebody opens a second page, and its owner writes a newer one.
-//
-//     node tools/web/alone.js FOLDER [purchases [ROUNDS]|tabs|older|renewed]
+// What may happen to a page with its world inside (./run --page=FOLDER): browsers end in the midst of purchases, somebody
+// opens a second page, and its owner writes a newer one. tools/web/checks.js plays it.
 const {execFileSync} = require("node:child_process");
 const {
     cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync} = require("node:fs");
 const {tmpdir} = require("node:os");
 const {join} = require("node:path");
 const {setTimeout: pause} = require("node:timers/promises");
-const {Browser, playAll} = require("./browser.js");
+const {playAll} = require("./browser.js");
 const {Site, is} = require("./harness.js");
 
 const kHad = `
@@ -33,32 +31,26 @@ async function had(browser, folder) {
 }
 
 // Whoever buys a cake for a gem has paid and got it, or neither, whenever the browser ends.
-async function purchases(site, rounds) {
-    const kCakes = ["Cherry cake", "Ginger biscuit", "Lemonade"];
+async function purchases(browser, site) {
+    const kCakes = ["Cherry cake", "Ginger biscuit", "Lemonade"], kMoment = 60;
     const folder = mkdtempSync(join(tmpdir(), "zantalia-kept-")), page = site.page + "?dazmora";
-    for (let round = 0; round < rounds;) {
-        const browser = new Browser();
-        browser.tell = () => {};
-        try {
+    try {
+        await browser.open(page);
+        await playAll(browser, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "Noor Calder"']);
+        const first = await had(browser, folder);
+        for (const [i, cake] of kCakes.entries()) {
+            await browser.open(page + "&open=menu/buy_food");
+            await playAll(browser, [`tap "${cake}"`, "wait 600", 'tap "forGems"', "wait 600", 'tap "Buy"']);
+            await pause(i * kMoment);
+            await browser.die();
             await browser.open(page);
-            await playAll(browser, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "Noor Calder"']);
-            const first = await had(browser, folder);
-            for (const cake of kCakes) {
-                await browser.open(page + "&open=menu/buy_food");
-                await playAll(browser, [`tap "${cake}"`, "wait 600", 'tap "forGems"', "wait 600", 'tap "Buy"']);
-                await pause(round++ * 37 % 400);
-                await browser.die();
-                await browser.open(page);
-                await browser.find("mainButton");
-                const {gems, things} = await had(browser, folder);
-                if (gems + things !== first.gems + first.things) throw new Error(`${gems} gems, and ${things} things`);
-            }
-        } finally {
-            await browser.close();
+            await browser.find("mainButton");
+            const {gems, things} = await had(browser, folder);
+            is("His gems and his things", gems + things, first.gems + first.things);
         }
+    } finally {
+        rmSync(folder, {recursive: true});
     }
-    rmSync(folder, {recursive: true});
-    console.log(`${rounds} browsers ended in the midst of a purchase: each was whole`);
 }
 
 const kNote = `document.getElementById("note")?.textContent ?? ""`;
@@ -67,53 +59,49 @@ const plays = (browser) => browser.until(() => browser.run(kPlays).catch(() => f
 
 // One page plays, and whichever it is, he goes on where he was. What another one keeps that slept meanwhile, spoils
 // nothing. The sister town is a page of its own.
-async function tabs(site) {
-    const browser = new Browser(), kElsewhere = "You play in another tab.", pages = [];
+async function tabs(browser, site) {
+    const kElsewhere = "You play in another tab.", pages = [];
     const says = () => browser.run(kNote).catch(() => "");  // it may be loading anew
     const isElsewhere = () => browser.until(
         async () => (await says()).startsWith(kElsewhere), "It doesn't say that he plays elsewhere");
-    try {
-        await browser.open(site.page);
-        await playAll(browser, [
-            'tap "Play as a guest"', 'tap "female1"', 'tap "Not now"', 'tap "mainButton"', 'tap "Places"',
-            'tap "The Moon & Kettle"', 'expect tree "Tansy Brook"']);
-        pages.push(browser.page);
-        browser.page = undefined;
-        await browser.open(site.page);
-        pages.push(browser.page);
-        await isElsewhere();
-        await browser.run(`document.querySelector("#note button").click()`);
-        await playAll(browser, [
-            'expect tree "Tansy Brook"', "wait 1000", 'tap "mainButton"', 'tap "My home"', 'expect tree "\'s home"']);
-        browser.page = pages[0];
-        await isElsewhere();
-        await browser.load("Page.reload");
-        await isElsewhere();
-        await browser.run(`document.querySelector("#note button").click()`);
-        await playAll(browser, ['expect tree "\'s home"']);
-        browser.page = undefined;
-        await browser.open(site.page + "?dazmora");
-        await playAll(browser, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "Noor Calder"']);
-        browser.page = pages[0];
-        await playAll(browser, ["restart", 'expect tree "\'s home"']);
+    await browser.open(site.page);
+    await playAll(browser, [
+        'tap "Play as a guest"', 'tap "female1"', 'tap "Not now"', 'tap "mainButton"', 'tap "Places"',
+        'tap "The Moon & Kettle"', 'expect tree "Tansy Brook"']);
+    pages.push(browser.page);
+    browser.page = undefined;
+    await browser.open(site.page);
+    pages.push(browser.page);
+    await isElsewhere();
+    await browser.run(`document.querySelector("#note button").click()`);
+    await playAll(browser, [
+        'expect tree "Tansy Brook"', "wait 1000", 'tap "mainButton"', 'tap "My home"', 'expect tree "\'s home"']);
+    browser.page = pages[0];
+    await isElsewhere();
+    await browser.load("Page.reload");
+    await isElsewhere();
+    await browser.run(`document.querySelector("#note button").click()`);
+    await playAll(browser, ['expect tree "\'s home"']);
+    browser.page = undefined;
+    await browser.open(site.page + "?dazmora");
+    await playAll(browser, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "Noor Calder"']);
+    browser.page = pages[0];
+    await playAll(browser, ["restart", 'expect tree "\'s home"']);
 
-        await browser.send("Debugger.enable");
-        await browser.send("Debugger.pause");
-        browser.page = pages[1];
-        await browser.load("Page.reload");
-        await plays(browser);
-        await browser.run(`FS.writeFile("/own/last", "second")`);
-        browser.page = pages[0];
-        await browser.send("Debugger.disable");
-        await isElsewhere();
-        browser.page = pages[1];
-        await browser.load("Page.reload");
-        await plays(browser);
-        const last = await browser.run(`FS.readFile("/own/last", {encoding: "utf8"})`);
-        if (last !== "second") throw new Error("The page that slept has written over the other");
-    } finally {
-        await browser.close();
-    }
+    await browser.send("Debugger.enable");
+    await browser.send("Debugger.pause");
+    browser.page = pages[1];
+    await browser.load("Page.reload");
+    await plays(browser);
+    await browser.run(`FS.writeFile("/own/last", "second")`);
+    browser.page = pages[0];
+    await browser.send("Debugger.disable");
+    await isElsewhere();
+    browser.page = pages[1];
+    await browser.load("Page.reload");
+    await plays(browser);
+    const last = await browser.run(`FS.readFile("/own/last", {encoding: "utf8"})`);
+    if (last !== "second") throw new Error("The page that slept has written over the other");
 }
 
 // Runs in the page: files lie in the browser as the first pages left them. Whoever changes how they lie there changes
@@ -136,9 +124,8 @@ async function keepAsBefore(files) {
 
 // Somebody comes back whose last evening was in the page of January 2027: he has his lamp, letters and friends. A page
 // that comes after this one gets its turn, and this one doesn't write over what it can't read.
-async function older(site) {
-    const browser = new Browser(), folder = mkdtempSync(join(tmpdir(), "zantalia-older-"));
-    browser.tell = () => {};
+async function older(browser, site) {
+    const folder = mkdtempSync(join(tmpdir(), "zantalia-older-"));
     try {
         execFileSync("tar", ["xf", join(__dirname, "older.tar.gz"), "-C", folder]);
         const kFiles = ["localworld.db", "stored/login.json", "stored/device.json", "stored/shell1001.json"];
@@ -169,18 +156,16 @@ async function older(site) {
         await browser.load("Page.reload");
         await says("A newer version of this page has been here");
     } finally {
-        await browser.close();
         rmSync(folder, {recursive: true});
     }
 }
 
 // Whoever plays while the owner writes a newer page goes on in the older one. Two days later that has gone, and what
 // else the owner has there has not. Then files are missing: the page says so, and has them once they are there.
-async function renewed(site) {
+async function renewed(browser, site) {
     const folder = mkdtempSync(join(tmpdir(), "zantalia-renewed-")), next = join(folder, "next"), to = join(folder, "to");
     const write = (page) => execFileSync("node", [join(__dirname, "folder.js"), to, page], {stdio: "pipe"});
-    const list = join(to, "zantalia-page.json"), own = join(to, "CNAME"), browser = new Browser(), here = new Site(to);
-    browser.tell = () => {};
+    const list = join(to, "zantalia-page.json"), own = join(to, "CNAME"), here = new Site(to);
     try {
         cpSync(site.folder, next, {recursive: true});
         rmSync(join(next, "zantalia-page.json"));
@@ -231,26 +216,9 @@ async function renewed(site) {
         }
         is("What is said of a page that he has changed", words.includes("has written index.html"));
     } finally {
-        await browser.close();
         await here.close();
         rmSync(folder, {recursive: true});
     }
 }
 
-async function main([folder, name = "tabs", rounds = 100]) {
-    const site = new Site(folder);
-    await site.open();
-    try {
-        await {purchases, tabs, older, renewed}[name](site, Number(rounds));
-    } finally {
-        await site.close();
-    }
-}
-
-module.exports = {older, renewed, tabs};
-if (require.main === module) {
-    main(process.argv.slice(2)).catch((error) => {
-        console.error(error.message);
-        process.exitCode = 1;
-    });
-}
+module.exports = {older, purchases, renewed, tabs};

@@ -9,7 +9,7 @@ const {mkdirSync, readFileSync, writeFileSync} = require("node:fs");
 const http = require("node:http");
 const {cpus, hostname} = require("node:os");
 const {join} = require("node:path");
-const {older, renewed, tabs} = require("./alone.js");
+const {older, purchases, renewed, tabs} = require("./alone.js");
 const {Browser, playAll} = require("./browser.js");
 const {Program, Site, World} = require("./harness.js");
 const {Hand, writing, thumbs, fingers} = require("./input.js");
@@ -201,9 +201,10 @@ const kChecks = {
     sideways: [evening, new Browser(kPhone)],
     upright: [evening, new Browser(kUpright)],
     alone: inPage(alone),
-    tabs: inPage((_, site) => tabs(site)),
-    older: inPage((_, site) => older(site)),
-    renewed: inPage((_, site) => renewed(site)),
+    tabs: inPage(tabs),
+    older: inPage(older),
+    renewed: inPage(renewed),
+    purchases: inPage(purchases),
     writing: [writing, new Hand()],
     thumbs: [thumbs, new Hand({...kUpright, sharpness: 1})],
     fingers: [fingers, new Hand({...kPhone, sharpness: 1})],
