@@ -166,7 +166,8 @@ void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAl
     by.answer(asked, zantalia::ManageAlbumReply{action, status});
 }
 
-// Numbers can be guessed: others of the network get what an album or a letter shows them.
+// Numbers can be guessed: others of the network get what an album or a letter shows them. What somebody writes in a
+// letter shows nothing: only the world's own markup has that end.
 bool mayLoad(World& world, const runtime::HttpQuery& query, const std::string& id) {
     if (query.from.empty()) return true;
     const Account* viewer = world.visitor(query);
@@ -174,7 +175,9 @@ bool mayLoad(World& world, const runtime::HttpQuery& query, const std::string& i
     return viewer &&
            (std::abs(owner) == viewer->id || (owner > 0 && maySeeProfile(world, viewer->id, owner)) ||
             !world.store()
-                 .one("SELECT 1 FROM letters WHERE receiver = ? AND instr(text, '/' || ? || '.jpg')", {viewer->id, id})
+                 .one("SELECT 1 FROM letters WHERE receiver = ? AND meta = '<meta><photos/></meta>' AND "
+                      "instr(text, '/' || ? || '.jpg\">')",
+                      {viewer->id, id})
                  .isNull());
 }
 

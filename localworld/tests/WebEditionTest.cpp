@@ -121,7 +121,8 @@ TEST_F(WebEditionTest, PhotosAreForWhomTheirOwnerShowsThem) {
             {{"to", mailAddress(account(eve))}, {"photoIDs", "700"}});
     };
     mailToEve(eve);
-    EXPECT_FALSE(sees(eve.session));
+    sendLetter(*world, {.to = eve.id, .from = eve.id, .text = "/700.jpg", .meta = "<meta><photos/></meta>"});
+    EXPECT_FALSE(sees(eve.session)) << "she has written the number herself";
     mailToEve(ada);
     EXPECT_TRUE(sees(eve.session));
 }
