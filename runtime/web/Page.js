@@ -4,7 +4,7 @@
 // The address has options of the command line: ?open=place/cafe&dazmora. Anybody may have made that link: what it says
 // beyond these isn't for the program, which would write files for it or ask another server.
 if (globalThis.document) {
-    const kForAll = /^--(open=.+|dazmora|gallery(=.+)?|device=(android|kindle|ios)|set=env=\w+)$/;
+    const kForAll = /^--(open=(?!https?:).+|dazmora|gallery(=.+)?|device=(android|kindle|ios)|set=env=\w+)$/;
     const fHere = /^(localhost|127\.0\.0\.1|\[::1\])$/.test(location.hostname);
     const words = [...new URLSearchParams(location.search)]
         .map(([name, value]) => "--" + name + (value && "=" + value))

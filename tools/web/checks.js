@@ -119,7 +119,8 @@ async function stranger(browser, world) {
         if (fRead) throw new Error("It can read what the world answers");
 
         // A link may lead into the world, and nowhere else.
-        await browser.open(`${world.page}?server=${elsewhere}&headless&seconds=1&picture=stored/device.json&fbclid=1`);
+        await browser.open(
+            `${world.page}?server=${elsewhere}&headless&seconds=1&picture=stored/device.json&fbclid=1&open=${elsewhere}`);
         await browser.find("Play as a guest");
         await browser.run(`Way.open("http://[")`);
         await browser.open(elsewhere);
