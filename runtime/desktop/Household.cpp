@@ -32,6 +32,13 @@ Household::Counted Household::count(std::atomic<int>& number) {
     return {this, [keep = shared_from_this(), &number](void*) { --number; }};
 }
 
+std::chrono::steady_clock::duration Household::restAfter(std::size_t texts) {
+    constexpr std::chrono::milliseconds kEach(10), kAhead(3000);  // a program that begins says much at once
+    const auto now = std::chrono::steady_clock::now();
+    said_ = std::max(said_, now - kAhead) + texts * kEach;
+    return said_ - now;
+}
+
 void Household::next() {
     Loop::get().post([self = shared_from_this(), job = std::move(waiting_.front())] {
         guarded("Server", job);

@@ -2,6 +2,7 @@
 #include "runtime/desktop/NetworkThread.h"
 
 #include <atomic>
+#include <chrono>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -28,6 +29,10 @@ public:
     int connections() const { return connections_; }
     int lines() const { return lines_; }
 
+    // So many texts came from there on lines: how long to wait before more is read. People say less, and the programs
+    // of all others in the room would have to draw it.
+    std::chrono::steady_clock::duration restAfter(std::size_t texts);
+
 private:
     friend void toProgram(const std::shared_ptr<Household>& from, std::function<void()> job);
     Counted count(std::atomic<int>& number);
@@ -36,6 +41,7 @@ private:
     const std::string address_;
     std::atomic<int> connections_ = 0, lines_ = 0;
     std::deque<std::function<void()>> waiting_;  // the first is at work
+    std::chrono::steady_clock::time_point said_;
 };
 
 // The job is done on the program's thread.

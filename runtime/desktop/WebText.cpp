@@ -54,12 +54,15 @@ private:
         if (std::erase(texts, "")) enqueue(framed(""));  // a page can't ping in another way
         if (texts.empty() && !fEnds) return read();
         fOver_ = fEnds;
+        if (from_) rest_.expires_after(from_->restAfter(texts.size()));
         toProgram(from_, [self = shared_from_this(), end = end_, fEnds, texts = std::move(texts)]() mutable {
             for (std::string& text : texts) {
                 if (LinkEnd* e = LinkEnd::find(end)) e->received(std::move(text));
             }
             if (LinkEnd* e = fEnds ? LinkEnd::find(end) : nullptr) e->closed();
-            asio::post(NetworkThread::context(), [self = std::move(self)] { self->read(); });
+            asio::post(NetworkThread::context(), [self = std::move(self)] {
+                self->rest_.async_wait([self](Error) { self->read(); });
+            });
         });
     }
 
@@ -73,6 +76,7 @@ private:
     std::array<char, 4096> buffer_;
     WebSocketReader reader_{kLongestFromStrangers};
     bool fOver_ = false, fClosing_ = false;
+    asio::steady_timer rest_{NetworkThread::context(), std::chrono::seconds(0)};
     const std::shared_ptr<Household> from_;
     const Household::Counted counted_;
 };

@@ -8,6 +8,7 @@
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
+#include "runtime/desktop/Household.h"
 #include "runtime/desktop/WebSocketReader.h"
 #include "runtime/tests/RawServer.h"
 
@@ -123,6 +124,13 @@ TEST_F(HttpServerTest, OnlyItsOwnPagesMayAsk) {
     const std::string cookie =
         talk(connect(), "GET / HTTP/1.1\r\nHost: localhost\r\nX-Cookie: loginid=5\r\n\r\n", "=5");
     EXPECT_TRUE(cookie.ends_with("for loginid=5")) << cookie;
+}
+
+TEST(HouseholdTest, WhoSaysMoreThanPeopleDoIsReadSlowly) {
+    using namespace std::chrono_literals;
+    Household one("192.168.1.7");
+    EXPECT_LE(one.restAfter(250), 0s) << "as a program that begins";
+    EXPECT_GT(one.restAfter(1000), 5s);
 }
 
 TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
