@@ -2,6 +2,7 @@
 #include "localworld/answers/Start.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <sstream>
 
@@ -49,10 +50,16 @@ HttpReply xmlReply(const Xml& xml) {
     return {200, R"(<?xml version="1.0" encoding="UTF-8"?>)" + ("\n" + xml.write()) + "\n", kXml};
 }
 
-HttpReply whereTheWorldIs(World& world, const HttpQuery& query) {
+// The disk may have filled since the world began. `tried`: when there was room. Trying it reads and writes a lot, and a
+// page of somebody else can ask without end, as if there were a picture.
+HttpReply whereTheWorldIs(World& world, const HttpQuery& query, double& tried) {
+    constexpr double kGoodFor = 10000;
     const std::string players = world.store().one("SELECT file FROM pragma_database_list").text();
     try {
-        const Store trial(players);  // the disk may have filled since the world began
+        if (runtime::Clock::now() - tried >= kGoodFor) {
+            const Store trial(players);
+            tried = runtime::Clock::now();
+        }
     } catch (const Store::Error& error) {
         const std::size_t folder = query.from.empty() ? 0 : players.rfind('/') + 1;  // is nobody else's business
         return closed(world.texts(), players.substr(folder), error);
@@ -367,8 +374,8 @@ static const World::Entry kStartAnswers([](World& world) {
     world.onDetails([](zantalia::PlayerDetails& details, const Account& account, bool) {
         details.isIpVerified_ = account.newDevice().empty();
     });
-    world.on("/", [&world](const HttpQuery& query) {
-        return query.path() == "/" ? whereTheWorldIs(world, query) : file(world, query);
+    world.on("/", [&world, tried = -HUGE_VAL](const HttpQuery& query) mutable {
+        return query.path() == "/" ? whereTheWorldIs(world, query, tried) : file(world, query);
     });
     world.on("/static/main.xml", [&world](const HttpQuery& query) { return addresses(world, query); });
     world.on("/config/host", [&world](const HttpQuery&) { return host(world); });

@@ -89,6 +89,21 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
     EXPECT_EQ(std::count(speakers.begin(), speakers.end(), 97001), 1);
 }
 
+// Anybody may, a page of somebody else, too.
+TEST_F(WorldTest, WhoAsksWhereTheWorldIsAgainAndAgainWritesNothing) {
+    const auto written = [&] {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/";
+        EXPECT_EQ(world->answer(query).status, 200);
+        return std::filesystem::file_size(folder + "/localworld.db-wal");
+    };
+    const std::uintmax_t first = written();
+    EXPECT_EQ(written(), first);
+    step(60000);
+    const std::uintmax_t later = std::filesystem::file_size(folder + "/localworld.db-wal");
+    EXPECT_GT(written(), later) << "the disk may be full by now";
+}
+
 TEST_F(WorldTest, WhoDoesNothingForFiveMinutesIsAway) {
     Visitor mia(world), noah(world, "his device");
     for (Visitor* visitor : {&mia, &noah}) {

@@ -114,7 +114,7 @@ private:
         if (const std::string cookie = query.header("X-Cookie"); !cookie.empty()) query.setHeader("Cookie", cookie);
         query.body = std::move(request.body());
 
-        toProgram(from_, [self = shared_from_this(), query = std::move(query)] {
+        toProgram(from_ ? from_ : here(), [self = shared_from_this(), query = std::move(query)] {
             auto answer = [self](HttpReply reply) {
                 asio::post(self->stream_.get_executor(), [self, reply = std::move(reply)] { self->answer(reply); });
             };
@@ -123,6 +123,13 @@ private:
                 answer({500, "Internal Server Error"});
             }
         });
+    }
+
+    // This machine has no limits, but its questions take turns, too: a page of somebody else in its browser may ask
+    // without end, as if for pictures.
+    static const std::shared_ptr<Household>& here() {
+        static const auto& here = *new auto(std::make_shared<Household>(""));
+        return here;
     }
 
     // A browser names the page that asks with each form and each WebSocket, and the address by which it knows us.
@@ -151,14 +158,20 @@ private:
         if (!reply.file.empty()) return writeFile(reply);
         auto response = headed<http::string_body>(reply);
         response.body() = reply.body;
-        if (fUnpacks_ && reply.body.size() > kWorthPacking) {
+        if (fUnpacks_ && reply.body.size() > kWorthPacking && !isPacked(reply.header("Content-Type"))) {
             std::string packed = deflate(reply.body);
-            if (packed.size() < reply.body.size() * 9 / 10) {  // sounds and pictures are packed already
+            if (packed.size() < reply.body.size() * 9 / 10) {
                 response.set(http::field::content_encoding, "deflate");
                 response.body() = std::move(packed);
             }
         }
         send(std::move(response));
+    }
+
+    // To pack them once more would keep all lines waiting.
+    static bool isPacked(const std::string& type) {
+        return (type.starts_with("image/") && type != "image/svg+xml") || type.starts_with("audio/") ||
+               type == "application/zip";
     }
 
     void writeFile(const HttpReply& reply) {

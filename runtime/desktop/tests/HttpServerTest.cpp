@@ -126,6 +126,23 @@ TEST_F(HttpServerTest, OnlyItsOwnPagesMayAsk) {
     EXPECT_TRUE(cookie.ends_with("for loginid=5")) << cookie;
 }
 
+// A page of somebody else may ask without end, as if for pictures.
+TEST_F(HttpServerTest, WhoAsksForMuchKeepsOnlyHimselfWaiting) {
+    std::string order;
+    server = Server::http(Reach::Network, "127.0.0.1", 0, [&](const HttpQuery&, const HttpAnswer& answer) {
+        order += "page ";
+        Loop::get().post([&] { order += "player "; });
+        answer({200, ""});
+    });
+    for (const int client : {connect(), connect(), connect()}) {
+        RawServer::say(client, "GET / HTTP/1.1\r\nHost: localhost\r\n\r\n");
+    }
+    usleep(100'000);  // all have arrived
+    const std::string all = "page player page player page player ";
+    Loop::get().runUntil([&] { return order.size() >= all.size(); });
+    EXPECT_EQ(order, all);
+}
+
 TEST(HouseholdTest, WhoSaysMoreThanPeopleDoIsReadSlowly) {
     using namespace std::chrono_literals;
     Household one("192.168.1.7");
