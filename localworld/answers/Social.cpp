@@ -27,8 +27,9 @@ constexpr const char *kJoined = "lamppost", *kLinked = "lamppost.linked", *kLike
 constexpr std::int64_t kFirstPerson = 5'000'000'000;  // people's numbers there; albums and photos have small ones
 constexpr int kLongestStory = 1000;
 constexpr std::size_t kLargestPhoto = 2 << 20;
-constexpr int kMostPhotos = 200;
 constexpr std::size_t kMostInvited = 100;  // at once
+// Of one player: nobody fills the disk.
+constexpr int kMostPhotos = 200, kMostAlbums = 100, kMostPosts = 1000;
 
 std::string socialID(int user) { return std::to_string(kFirstPerson + user); }
 
@@ -92,8 +93,10 @@ public:
     HttpReply post(const HttpQuery& query) {
         const Account* me = speaker(query);
         if (!me) return refusal(401);
-        world_.store().run("INSERT INTO lamppost_posts VALUES (?, ?, ?)",
-                           {me->id, runtime::Clock::date(), upTo(kLongestStory, query.variable("parameters"))});
+        if (count("lamppost_posts", *me) < kMostPosts) {
+            world_.store().run("INSERT INTO lamppost_posts VALUES (?, ?, ?)",
+                               {me->id, runtime::Clock::date(), upTo(kLongestStory, query.variable("parameters"))});
+        }
         return reply(Json::object({{"post_id", std::to_string(world_.store().lastId())}}));
     }
 
@@ -221,7 +224,12 @@ private:
         return list;
     }
 
+    std::int64_t count(const std::string& what, const Account& of) {
+        return world_.store().one("SELECT count(*) FROM " + what + " WHERE player = ?", {of.id}).number();
+    }
+
     HttpReply newAlbum(const Account& me, const HttpQuery& query) {
+        if (count("lamppost_albums", me) >= kMostAlbums) return refusal();
         world_.store().run(
             "INSERT INTO lamppost_albums (player, name, description) VALUES (?, ?, ?)",
             {me.id, upTo(kLongestStory, query.variable("name")), upTo(kLongestStory, query.variable("message"))});
@@ -243,10 +251,9 @@ private:
         const std::vector<runtime::HttpFile> files = query.files();
         const bool fOwn =
             !world_.store().one("SELECT 1 FROM lamppost_albums WHERE id = ? AND player = ?", {album, me.id}).isNull();
-        const std::int64_t count =
-            world_.store().one("SELECT count(*) FROM lamppost_photos WHERE album = ?", {album}).number();
+        const std::int64_t photos = count("lamppost_photos JOIN lamppost_albums ON lamppost_albums.id = album", me);
         const bool fGood = files.size() == 1 && files[0].bytes.size() <= kLargestPhoto &&
-                           files[0].bytes.starts_with("\xFF\xD8\xFF") && count < kMostPhotos;
+                           files[0].bytes.starts_with("\xFF\xD8\xFF") && photos < kMostPhotos;
         if (!fOwn || !fGood) return refusal();
         world_.store().run("INSERT INTO lamppost_photos (album, caption, bytes) VALUES (?, ?, ?)",
                            {album, upTo(kLongestStory, query.variable("message")), files[0].bytes});

@@ -37,6 +37,15 @@ TEST_F(LamppostTest, OnlyTheKeySpeaksForAPlayer) {
     EXPECT_TRUE(ask("graph/me", {{"access_token", key}}).has("error"));
 }
 
+TEST_F(LamppostTest, NobodyFillsTheDiskWithAlbums) {
+    Visitor mia(world);
+    mia.signIn();
+    const std::string key = ask("join", {{"sessionID", mia.session}})["accessToken"].text();
+    int albums = 0;
+    while (albums < 1000 && ask("graph/me/albums", {{"access_token", key}}).has("id")) ++albums;
+    EXPECT_EQ(albums, 100);
+}
+
 TEST_F(LamppostTest, WhoeverIsAskedComesToStay) {
     Visitor mia(world);
     mia.signIn();

@@ -42,6 +42,7 @@ protected:
 
     void prepareSocket();
     void enqueue(std::string bytes);
+    bool isSending() const { return !sending_.empty(); }
     void wrote(Error error);
     void lost();
     template <class Tell>

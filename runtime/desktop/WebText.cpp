@@ -47,11 +47,11 @@ private:
     // More is read once the program has taken this. What follows on its end is for nobody.
     void take(std::size_t count) {
         const bool fEnds = !fOver_ && !reader_.take({buffer_.data(), count});
-        for (const std::string& ping : std::exchange(reader_.pings, {})) {
-            enqueue(WebSocketReader::frame(Frame::Pong, ping));
-        }
         std::vector<std::string> texts = std::exchange(reader_.messages, {});
-        if (std::erase(texts, "")) enqueue(framed(""));  // a page can't ping in another way
+        const bool fAsks = std::erase(texts, "") > 0;  // a page can't ping in another way
+        // Answers that nobody reads would pile up; and what is on its way tells, too, that the line lives.
+        if (!isSending() && !reader_.pings.empty()) enqueue(WebSocketReader::frame(Frame::Pong, reader_.pings.back()));
+        if (!isSending() && fAsks) enqueue(framed(""));
         if (texts.empty() && !fEnds) return read();
         fOver_ = fEnds;
         if (from_) rest_.expires_after(from_->restAfter(texts.size()));

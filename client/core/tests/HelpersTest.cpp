@@ -77,6 +77,8 @@ TEST_F(HelpersTest, AnUnknownValueIsTheFirstMember) {
     EXPECT_EQ(KunlockGroup::fromValue(1), KunlockGroup::ByLevel);
     EXPECT_EQ(KunlockGroup::fromValue(7), KunlockGroup::AllUnlocked);
     EXPECT_TRUE(log.has("KunlockGroup: Unknown value for enum: 7"));
+    for (int i = 100; i < 200; ++i) KunlockGroup::fromValue(i);
+    EXPECT_FALSE(log.has("enum: 199")) << "nobody fills a disk with them";
     Future::setFEnabled(true);
     EXPECT_THROW(KunlockGroup::fromValue(7), std::invalid_argument);
 }
