@@ -49,6 +49,11 @@ void HttpMessage::setHeader(std::string_view name, std::string value) {
     found->second = std::move(value);
 }
 
+bool isForFile(const HttpQuery& query) {
+    const std::string path = query.path();
+    return query.method == HttpMethod::Get && path.find('.', path.rfind('/')) != path.npos;
+}
+
 std::string HttpQuery::path() const {
     std::size_t scheme = url.find("://");
     std::size_t begin = scheme == url.npos ? 0 : url.find_first_of("/?#", scheme + 3);

@@ -15,6 +15,8 @@ Ref<Server> serveHttp(const std::string& host, int port, HttpService service, We
 
 // Over the network.
 void startTransfer(std::uint64_t transfer, const HttpQuery& query, bool fStreamed);
+// Whoever asks for a file once more gets it again. Other addresses may do something: some orders are paid with a GET.
+bool isForFile(const HttpQuery& query);
 void cancelTransfer(std::uint64_t transfer);
 // To the request behind a transfer, if it still waits for it. From the program's thread.
 void reportProgress(std::uint64_t transfer, double loaded, double total, std::string_view part = {});

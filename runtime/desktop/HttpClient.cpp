@@ -143,11 +143,8 @@ private:
             // An empty header is spelled with a semicolon here.
             t.headers = curl_slist_append(t.headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
         }
-        // On a connection that was used before, it would go out again by itself if that breaks before the answer. That
-        // is fine for files; other addresses may do something, and some orders are paid with a GET.
-        const std::string path = t.query.path();
-        const bool fFile = t.query.method == HttpMethod::Get && path.find('.', path.rfind('/')) != path.npos;
-        curl_easy_setopt(c, CURLOPT_FRESH_CONNECT, long(!fFile));
+        // On a connection that was used before, it would go out again by itself if that breaks before the answer.
+        curl_easy_setopt(c, CURLOPT_FRESH_CONNECT, long(!isForFile(t.query)));
         if (t.query.method == HttpMethod::Post) {
             curl_easy_setopt(c, CURLOPT_POST, 1L);
             curl_easy_setopt(c, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(t.query.body.size()));

@@ -105,6 +105,7 @@ private:
             return serveWebSocket(stream_.release_socket(), std::string(view(request[http::field::sec_websocket_key])),
                                   from_, site_->sockets);
         }
+        if (isKnown(view(request["X-Once"]))) return stream_.close();
         HttpQuery query;
         query.method = request.method() == http::verb::post ? HttpMethod::Post : HttpMethod::Get;
         query.url = "http://" + site_->address + std::string(view(request.target()));
@@ -139,6 +140,18 @@ private:
         const std::string origin = lowerCase(view(request[http::field::origin])), own = "://" + lowerCase(host);
         return (host.empty() || isThisMachine(host)) &&
                (origin.empty() || origin == "http" + own || origin == "https" + own);
+    }
+
+    // Where a line has broken, browsers ask once more by themselves, also for what is paid. So a page numbers all that
+    // it asks besides files, and none of that is done twice.
+    static bool isKnown(std::string_view number) {
+        constexpr std::size_t kMost = 1000;
+        static auto& known = *new std::deque<std::string>;
+        if (number.empty()) return false;
+        if (std::ranges::find(known, number) != known.end()) return true;
+        known.emplace_back(number);
+        if (known.size() > kMost) known.pop_front();
+        return false;
     }
 
     void refuse(const HttpReply& why) {

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "runtime/Codec.h"
 #include "runtime/Loop.h"
 #include "runtime/Utf.h"
 
@@ -23,6 +24,8 @@ void startTransfer(std::uint64_t transfer, const HttpQuery& query, bool fStreame
         // Browsers keep that name for themselves.
         headers += (lowerCase(name) == "cookie" ? "X-Cookie" : name) + "\t" + value + "\n";
     }
+    // Where a line breaks before the answer, browsers ask once more by themselves, and so does Requests.
+    if (!isForFile(query)) headers += "X-Once\t" + hex(randomBytes(16)) + "\n";
     const bool fPost = query.method == HttpMethod::Post;
     web_ask(double(transfer), query.url.c_str(), headers.c_str(), fPost ? query.body.data() : nullptr,
             int(query.body.size()), fStreamed, double(query.largest));

@@ -177,4 +177,19 @@ async function copied(browser, {page}) {
     is("Another program gets", await browser.run("pasted"), "plum cake");
 }
 
-module.exports = {killed, closed, again, pages, refused, full, lost, dead, photo, copied};
+// His order arrives, and the line breaks before the answer: whoever asks once more, he has paid once.
+async function paid(browser, {page}) {
+    await openWith(`const ask = fetch, lose = () => { throw new TypeError("The line has broken"); };
+        globalThis.fetch = async (address, how) => {
+            const reply = await ask(address, how);
+            return /initiatePayment/.test(address) ? lose() : reply;
+        };`, browser, page);
+    await playAll(browser, [
+        ...kEnter, "wait 1500", 'tap "gemsButton"', "wait 500", 'tap "Buy gems"', "wait 1000", 'tap "$6.00"',
+        "wait 600"]);
+    browser.fLost = true;
+    await playAll(browser, [
+        'tap "Pocket money"', 'expect tree "No answer came"', 'tap "Close"', 'expect tree ": 130"']);
+}
+
+module.exports = {paid, killed, closed, again, pages, refused, full, lost, dead, photo, copied};

@@ -183,6 +183,15 @@ TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
     EXPECT_TRUE(Loop::get().runUntil([&] { return gone == 1; })) << "who doesn't read";
 }
 
+// A browser does so by itself when a line breaks before the answer.
+TEST_F(HttpServerTest, WhoeverAsksTheSameOnceMoreIsNotHeard) {
+    for (const std::string number : {"7", "8"}) {
+        const std::string order = "GET /pay HTTP/1.1\r\nHost: localhost\r\nX-Once: " + number + "\r\n\r\n";
+        EXPECT_EQ(talk(connect(), order, "for ").substr(9, 3), "200");
+        EXPECT_EQ(talk(connect(), order, "for "), "");
+    }
+}
+
 TEST(WebSocketReaderTest, TakesFramesAsTheyComeAndRefusesWhatNoBrowserSends) {
     const std::string mask = "\1\2\3\4";
     const auto frame = [&](char first, const std::string& text) {
