@@ -60,6 +60,7 @@ const Requests = {
             end(0, String(error.message ?? error), new Uint8Array());
         } finally {
             clearTimeout(patience);
+            stop.abort();  // what still comes is for nobody, and would keep a connection busy
         }
     },
 
