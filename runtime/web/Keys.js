@@ -147,13 +147,16 @@ const Keys = {
     },
 
     pressed(e) {
+        // Something of the page's own was tapped meanwhile.
+        if (this.fWrites && document.activeElement !== this.field) this.field.focus({preventScroll: true});
         if (!e.altKey && !e.metaKey) Back.guard();  // with these some keys go back themselves
         const kComposing = 229;
         // A phone's Enter sends, also what its keyboard is still at work on.
         if (e.isComposing && Device.hasTouchScreen() && e.key === "Enter") this.fComposes = false;
         else if (e.isComposing || e.keyCode === kComposing) return;
         const fCommand = (e.ctrlKey || e.metaKey) && !e.altKey;
-        if (fCommand && e.code === "KeyV") return;  // "paste" follows, and has the text
+        const fPastes = fCommand ? this.isLetter(e, "V") : e.shiftKey && e.key === "Insert";
+        if (fPastes) return;  // "paste" follows, and has the text
         // Held down, a phone's key takes letters first and then words.
         if (this.fWrites && Device.hasTouchScreen() && /^(Backspace|Delete)$/.test(e.key) && !fCommand) return;
         if (this.isOurs(e, fCommand)) e.preventDefault();
@@ -163,11 +166,14 @@ const Keys = {
 
     // The browser keeps its own commands (F5, Ctrl+T), what begins an accent, and letters that are to be written.
     isOurs(e, fCommand) {
-        if (fCommand) return /^Key[ACXYZ]$/.test(e.code) || /^(Arrow|Home|End|Backspace|Delete|Insert|Enter)/.test(e.key);
+        if (fCommand) return this.isLetter(e, "ACXYZ") || /^(Arrow|Home|End|Backspace|Delete|Insert|Enter)/.test(e.key);
         if ([...e.key].length === 1) return !this.fWrites;
         if (e.altKey && /^(Arrow|Home)/.test(e.key)) return this.fWrites;  // back, forward
         return /^(Tab|Enter|Escape|Backspace|Delete|Insert|Home|End|Arrow.*|Page.*)$/.test(e.key);
     },
+
+    // Where a command's letter lies differs from board to board. On those of other letters it lies as on English ones.
+    isLetter: (e, letters) => letters.includes(String.fromCharCode(e.keyCode)),
 
     letterOf(e) {
         const kOthers = {Backspace: 8, Tab: 9, Enter: 13, Escape: 27};

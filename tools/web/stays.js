@@ -172,9 +172,12 @@ async function copied(browser, {page}) {
     is("A secure page", await browser.run("isSecureContext"), false);
     await playAll(browser, ['tap "nameField"', 'text "plum cake"', "key Ctrl+a", "key Ctrl+c", "wait 300"]);
     await browser.run(`addEventListener("paste", (e) => globalThis.pasted = e.clipboardData.getData("text"))`);
+    const kElsewhere = "Period";  // where V lies on some boards
     await browser.send("Input.dispatchKeyEvent", {
-        type: "rawKeyDown", key: "v", code: "KeyV", windowsVirtualKeyCode: 86, modifiers: 2, commands: ["paste"]});
+        type: "rawKeyDown", key: "v", code: kElsewhere, windowsVirtualKeyCode: 86, modifiers: 2, commands: ["paste"]});
     is("Another program gets", await browser.run("pasted"), "plum cake");
+    await pause(300);
+    is("In the place of what he has copied stands", await browser.run("Keys.text"), "plum cake");
 }
 
 // His order arrives, and the line breaks before the answer: whoever asks once more, he has paid once.
