@@ -13,7 +13,7 @@ const Crash = {
         try {
             return call();
         } catch (error) {
-            throw error;
+            throw this.heard = error;
         }
     },
 
@@ -23,15 +23,19 @@ const Crash = {
             event.preventDefault();  // no fault, and none on the console
             return this.tell("That was all for now.", "Play again");
         }
-        const fOurs = error instanceof WebAssembly.RuntimeError || error instanceof WebAssembly.Exception;
-        if (!fOurs || this.fMissing) return;
+        const {RuntimeError, Exception} = WebAssembly;
+        const fOurs = error === this.heard || error instanceof RuntimeError || error instanceof Exception;
+        if (!error || !fOurs || this.fMissing) return;
         const bytes = new TextEncoder().encode(`Crashed: ${this.built}, ${error.stack}\n`);
         if (this.log) {
             const file = FS.open(this.log, "a");
             FS.write(file, bytes, 0, bytes.length);
             FS.close(file);
         }
-        this.tell("Something broke here. You can go on where you were.", "Go on");
+        this.tellBroken();
+    },
+    tellBroken() {
+        this.tell("Something broke here. All that you have is still there.", "Go on");
     },
 
     // What the program opened, it goes without until its turn ends, and may stumble.
@@ -42,6 +46,8 @@ const Crash = {
 
     tell(text, answer, go = () => location.reload()) {
         Turns.end();
+        Lines.closeAll();  // else others would go on seeing him
+        Sound.close();
         const note = document.getElementById("note"), button = document.createElement("button");
         button.textContent = answer;
         button.onclick = go;
@@ -50,6 +56,12 @@ const Crash = {
         button.focus();
     },
 };
+
+// No error tells of a program that gives up while it begins, as where a link asks for what isn't there.
+if (globalThis.document) (Module.preRun ??= []).push(() => quit_ = (status, end) => {
+    if (status) Crash.tellBroken();
+    throw end;
+});
 
 // Before it has begun: what the browser says of it stands on its console.
 Module.onAbort = (why) => {

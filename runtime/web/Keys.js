@@ -147,6 +147,7 @@ const Keys = {
     },
 
     pressed(e) {
+        if (!Canvas.element.isConnected) return;  // the program has ended: they are for the page
         // Something of the page's own was tapped meanwhile.
         if (this.fWrites && document.activeElement !== this.field) this.field.focus({preventScroll: true});
         if (!e.altKey && !e.metaKey) Back.guard();  // with these some keys go back themselves

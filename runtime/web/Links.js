@@ -120,6 +120,9 @@ const Lines = {
         if (line?.readyState === WebSocket.OPEN) line.send(bytes);
     },
 
+    closeAll() {
+        for (const number of this.open.keys()) this.close(number);
+    },
     // What was sent before still goes out.
     close(number) {
         const line = this.open.get(number);

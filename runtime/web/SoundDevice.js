@@ -86,6 +86,7 @@ const Sound = {
 
     close() {
         clearInterval(this.silent);
-        this.context.close();
+        this.line = null;
+        this.context?.close().catch(() => {});  // it may have been closed before
     },
 };

@@ -195,4 +195,18 @@ async function paid(browser, {page}) {
         'tap "Pocket money"', 'expect tree "No answer came"', 'tap "Close"', 'expect tree ": 130"']);
 }
 
-module.exports = {paid, killed, closed, again, pages, refused, full, lost, dead, photo, copied};
+// The program breaks: its page is silent, and has left the world.
+async function broken(browser, {page}) {
+    await browser.open(page);
+    await playAll(browser, kEnter);
+    await browser.until(() => browser.run("Boolean(Sound.line)"), "No music plays");
+    browser.fLost = true;
+    await browser.run(`setTimeout(() => { throw new WebAssembly.RuntimeError("unreachable"); }); 0`);
+    await browser.until(() => browser.run(`document.activeElement.textContent === "Go on"`), "It doesn't say so");
+    is("It plays on", await browser.run("[Lines.open.size, Sound.context.state]"), "0,closed");
+    await browser.send("Input.dispatchKeyEvent", {
+        type: "keyDown", key: "Enter", text: "\r", windowsVirtualKeyCode: 13});
+    await browser.find("mainButton");
+}
+
+module.exports = {paid, broken, killed, closed, again, pages, refused, full, lost, dead, photo, copied};
