@@ -195,10 +195,18 @@ async function paid(browser, {page}) {
         'tap "Pocket money"', 'expect tree "No answer came"', 'tap "Close"', 'expect tree ": 130"']);
 }
 
-// The program breaks: its page is silent, and has left the world.
+// The graphics driver begins anew, and he sees the whole picture again. Then the program breaks: its page is silent,
+// and has left the world.
 async function broken(browser, {page}) {
     await browser.open(page);
     await playAll(browser, kEnter);
+    await browser.run(`const show = Canvas.show;
+        Canvas.show = (...part) => {
+            globalThis.fAll ||= part[1] === Canvas.element.width && part[2] === Canvas.element.height;
+            show.apply(Canvas, part);
+        };
+        Canvas.element.dispatchEvent(new Event("contextrestored"));`);
+    await browser.until(() => browser.run("globalThis.fAll"), "The picture doesn't come back");
     await browser.until(() => browser.run("Boolean(Sound.line)"), "No music plays");
     browser.fLost = true;
     await browser.run(`setTimeout(() => { throw new WebAssembly.RuntimeError("unreachable"); }); 0`);
