@@ -35,7 +35,8 @@ make_web_kit() (
     [ "$free" -ge 1200 ] || fail "The web edition's compiler needs 1200 MB for a while, and later 130. In ${new%/*}" \
         "there are $free MB for it; XDG_CACHE_HOME names another place"
 
-    # The system's apt, with lists of its own: nothing of the system changes.
+    # The system's apt, with lists of its own: nothing of the system changes. Nor does it know what is installed there: it
+    # would look for the same versions, and those of security updates aren't in these lists.
     mirrors() { apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Component: main' "$@"; }
     # Others, too, offer packages for Debian. Who has cleared apt's lists can only go by the names.
     mirror=$({ mirrors 'Label: Debian'; mirrors --no-release-info | grep -v security | grep debian || true; } | sed -n 1p)
@@ -44,6 +45,7 @@ make_web_kit() (
     cat >"$new/apt.conf" <<EOF
 Dir::Cache "$new";
 Dir::State::lists "$new/lists";
+Dir::State::status "/dev/null";
 Dir::Etc::sourcelist "$new/sources.list";
 Dir::Etc::sourceparts "-";
 APT::Sandbox::User "root";
