@@ -64,16 +64,21 @@ not_built() {
         "memory, a build takes $2 MB, and $(df -h --output=avail "$1" | tail -n 1 | tr -d ' ') are free in $1"
 }
 
+# begin_turn FOLDER: two that build there at the same moment would write over each other's files. The second one waits
+# until end_turn, or until the first is gone.
+begin_turn() {
+    exec {turn}<"$1"
+    flock -n "$turn" || { say "Another build goes on in $1; this one waits for it"; flock "$turn"; }
+}
+end_turn() { exec {turn}<&-; }
+
 # build PRESET TARGET...
 build() {
     local preset=$1 folder=$PWD/build/$1 source
     shift
     get_ready
     can_write "$folder" || fail "It builds in $folder, and you can't write there"
-    local alone
-    exec {alone}<"$folder"
-    # Two that begin at the same moment would write over each other's files.
-    flock -n "$alone" || { say "Another build goes on here; this one waits for it"; flock "$alone"; }
+    begin_turn "$folder"
     # What was set up under another name or in another place builds the sources from there.
     source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
     if [ ! -f "$folder/build.ninja" ] || [ ! "$source" -ef . ]; then
@@ -82,5 +87,5 @@ build() {
     fi
     say "Building $* ($preset)"
     cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2 || not_built "$folder" 800
-    exec {alone}<&-
+    end_turn
 }

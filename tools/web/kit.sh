@@ -5,16 +5,15 @@ source "$(dirname "${BASH_SOURCE[0]}")/../build.sh"
 # is whole.
 web_kit() {
     get_ready tools/packages.txt tools/web/packages.txt
-    local cache=${XDG_CACHE_HOME:-$HOME/.cache}/zantalia hash alone
+    local cache=${XDG_CACHE_HOME:-$HOME/.cache}/zantalia hash
     hash=$({ declare -f make_web_kit && cat tools/web/libraries/CMakeLists.txt; } | sha256sum)
     export WEB_KIT=$cache/web-${hash:0:12}
     if [ ! -d "$WEB_KIT" ]; then
         can_write "$cache" || fail "The web edition's compiler belongs into $cache, and you can't write there." \
             "XDG_CACHE_HOME names another place for it"
-        exec {alone}<"$cache"
-        flock -n "$alone" || { say "Another build makes the web edition's compiler; this one waits"; flock "$alone"; }
+        begin_turn "$cache"
         [ -d "$WEB_KIT" ] || make_web_kit "$cache/new"
-        exec {alone}<&-
+        end_turn
     fi
     touch -c "$WEB_KIT"
     find "$cache" -maxdepth 1 -name 'web-*' -mtime +1 -exec rm -rf {} +  # older ones, two days after their last use

@@ -14,12 +14,14 @@ build_for_web() {
 build_web() {
     local page=build/web/page file
     build_for_web zantalia
+    begin_turn "$page"
     cp -u runtime/web/page/* "$page"
     for file in "$page"/*; do
         [[ -d $file || $file == *.@(gz|symbols) || $file.gz -nt $file ]] && continue
         say "Packing ${file##*/}"
-        libdeflate-gzip -12 -c "$file" >"$page/new" && mv "$page/new" "$file.gz"
+        libdeflate-gzip -12 -c "$file" >"$page.new" && mv "$page.new" "$file.gz"
     done
+    end_turn
 }
 
 # Some servers hand out the page of a folder without the slash behind its name, which relative addresses need.
@@ -34,6 +36,7 @@ make_page() {
     node tools/web/folder.js "$to" || exit 1  # before it builds for minutes
     build_for_web alone page_data
     local cache=${WEB_KIT%/*}
+    begin_turn "$from"
     say "Packing"
     # Libraries name the files that they were built from, and so whoever built the page: as many dashes tell nobody.
     LC_ALL=C sed -i "s,$cache,$(LC_ALL=C sed 's/./-/g' <<<"$cache"),g" "$from/zantalia.wasm"
@@ -50,6 +53,7 @@ make_page() {
     sed -Ei "s,zantalia.js\",$program/&,; s,(zantalia|data0)\.(wasm|pack)\",$program/\1.bin\",; /^<title>/i $slash" \
         "$new/index.html"
     node tools/web/folder.js "$to" "$new" || exit 1
+    end_turn
     say "$to is the page, $(du -s --si --apparent-size "$to" | cut -f1): any web server can hand it out." \
         "To look at it here: python3 -m http.server -d '$to', then http://localhost:8000"
 }
