@@ -9,14 +9,16 @@ const {existsSync, mkdirSync, readFileSync, readdirSync, renameSync, rmSync, rmd
     writeFileSync} = require("node:fs");
 const {dirname, join} = require("node:path");
 
-const kList = "zantalia-page.json", kLast = "index.html", kStays = 2 * 24 * 3600 * 1000;
+const kList = "zantalia-page.json", kComing = "zantalia-page.new", kLast = "index.html", kStays = 2 * 24 * 3600 * 1000;
 
 const hashOf = (path) => existsSync(path) && createHash("sha256").update(readFileSync(path)).digest("hex").slice(0, 16);
 
-function write(path, bytes) {
+// What is cut off in its midst lies there under one name, and the next one takes its place.
+function write(folder, name, bytes) {
+    const coming = join(folder, kComing), path = join(folder, name);
     mkdirSync(dirname(path), {recursive: true});
-    writeFileSync(path + ".new", bytes);
-    renameSync(path + ".new", path);
+    writeFileSync(coming, bytes);
+    renameSync(coming, path);
 }
 
 function remove(folder, name) {
@@ -35,7 +37,7 @@ function guard(folder, known, names) {
 
 function read(folder) {
     const list = join(folder, kList), fList = existsSync(list);
-    if (!fList && readdirSync(folder).length) {
+    if (!fList && readdirSync(folder).some((name) => name !== kComing)) {
         throw new Error(`${folder} has other things in it. The page needs a folder of its own: an empty or a new one`);
     }
     const known = fList ? JSON.parse(readFileSync(list)) : {};
@@ -44,7 +46,7 @@ function read(folder) {
 }
 
 function renew(folder, known, page) {
-    const keepList = () => write(join(folder, kList), JSON.stringify(known));
+    const keepList = () => write(folder, kList, JSON.stringify(known));
     const names = readdirSync(page, {recursive: true, withFileTypes: true}).filter((one) => one.isFile())
         .map((one) => join(one.parentPath ?? one.path, one.name).slice(join(page, "/").length));
     guard(folder, known, names);
@@ -54,7 +56,7 @@ function renew(folder, known, page) {
     keepList();  // whoever is interrupted here goes on next time
     for (const name of names.sort((one, other) => (one === kLast) - (other === kLast))) {
         const {hashes} = known[name];
-        if (hashOf(join(folder, name)) !== hashes[0]) write(join(folder, name), readFileSync(join(page, name)));
+        if (hashOf(join(folder, name)) !== hashes[0]) write(folder, name, readFileSync(join(page, name)));
         hashes.length = 1;
     }
     for (const [name, {until}] of Object.entries(known)) {
@@ -65,7 +67,6 @@ function renew(folder, known, page) {
     keepList();
 }
 
-process.umask(0o022);  // web servers read it, too
 const [folder, page] = process.argv.slice(2);
 try {
     const known = read(folder);

@@ -31,6 +31,7 @@ slash+='history.replaceState(null, "", location.pathname + "/" + location.search
 # make_page FOLDER: client and world in one page. Any web server can hand out that folder.
 make_page() {
     local from=build/web/alone new=build/web/alone/page to=$1 program file
+    umask 022  # web servers read it, too
     can_write "$to" || fail "You can't write in $to"
     get_ready tools/packages.txt tools/web/packages.txt
     node tools/web/folder.js "$to" || exit 1  # before it builds for minutes
