@@ -5,5 +5,5 @@ set_target_properties(alone PROPERTIES OUTPUT_NAME zantalia RUNTIME_OUTPUT_DIREC
   LINK_DEPENDS "${PAGE_SCRIPTS};${WORLD_SCRIPTS}")
 target_link_options(alone PRIVATE -sENVIRONMENT=web -sFORCE_FILESYSTEM --emit-symbol-map)
 foreach(script ${WORLD_SCRIPTS})
-  target_link_options(alone PRIVATE "SHELL:--pre-js ${script}")
+  target_link_options(alone PRIVATE --pre-js=${script})
 endforeach()
