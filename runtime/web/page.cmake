@@ -3,7 +3,7 @@
 set_target_properties(zantalia PROPERTIES RUNTIME_OUTPUT_DIRECTORY page LINK_DEPENDS "${PAGE_SCRIPTS}")
 target_link_options(zantalia PRIVATE -sENVIRONMENT=web -sFORCE_FILESYSTEM --emit-symbol-map)
 file(GLOB_RECURSE DATA CONFIGURE_DEPENDS data/*)
-file(GLOB_RECURSE FONTS /usr/share/fonts/*/noto/Noto*)
+file(GLOB_RECURSE FONTS CONFIGURE_DEPENDS /usr/share/fonts/*/noto/Noto*)
 add_custom_command(OUTPUT fonts/done DEPENDS ${FONTS} tools/web/letters.py
   COMMAND rm -rf fonts page/letters
   COMMAND /usr/bin/python3 ${CMAKE_SOURCE_DIR}/tools/web/letters.py fonts/files page/letters
