@@ -32,6 +32,7 @@
 #include "runtime/DeviceKeys.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Json.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {
@@ -429,7 +430,8 @@ void FrontPage::onForgot() {
     FormVariables variables{
         {"email", email}, {"env", Kenv::current().toString()}, {"platform", std::to_string(Plat::current().id())}};
     forgot_ = make<BootRequest>(
-        WebserverRequest::kForgotPassword.url(), variables, BootRequest::Accept(this, [](const std::string& refusal) {
+        WebserverRequest::kForgotPassword.url(), variables, BootRequest::Accept(this, [](const std::string& answer) {
+            const std::string refusal = Json::parse(answer)["text"].text();  // other servers have a page, or nothing
             refusal.empty() ? prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"))
                             : prompt(LS("boot.forgot.refused"), refusal, LS("boot.ok"));
             return true;

@@ -15,6 +15,7 @@
 #include "localworld/answers/WebPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
+#include "runtime/Json.h"
 
 namespace localworld {
 
@@ -106,16 +107,23 @@ void sendToStranger(World& world, Account& account) {
     sendOutside(world, account.name, sendPassword(world, account));
 }
 
+// What he reads where no letter comes.
+HttpReply insteadOfLetter(const std::string& text) {
+    return {200, runtime::Json::object({{"text", text}}).write(), "application/json"};
+}
+
 // For whoever the session says, whatever user the request names; without one, for whoever has that address.
 HttpReply forgot(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     if (!account) {
         // Who may read the file that comes of it sits at this machine.
-        if (!query.from.empty()) return {200, world.texts(query).text("boot.forgot.elsewhere")};
+        if (!query.from.empty()) return insteadOfLetter(world.texts(query).text("boot.forgot.elsewhere"));
         if (query.method != runtime::HttpMethod::Post) return {405, ""};  // as a picture in somebody else's page would
         account = world.accounts().findByAddress(variable(query, "email"));
-        if (world.isAlone())
-            return {200, account ? sendPassword(world, *account) : world.texts(query).text("boot.forgot.nobody")};
+        if (world.isAlone()) {
+            return insteadOfLetter(
+                account ? sendPassword(world, *account) : world.texts(query).text("boot.forgot.nobody"));
+        }
         if (account) sendToStranger(world, *account);
         return {200, ""};
     }

@@ -305,11 +305,13 @@ TEST_F(SettingsTest, WhoHasTheWorldForHimselfIsToldTheTruthAboutMail) {
         query.url = "http://127.0.0.1:8090" + path;
         return town->answer(query).body;
     };
-    const std::string told = ask("/forgot?email=eve%40example.com", runtime::HttpMethod::Post);
+    const auto forgot = [&](const std::string& email) {
+        return runtime::Json::parse(ask("/forgot?email=" + email, runtime::HttpMethod::Post))["text"].text();
+    };
+    const std::string told = forgot("eve%40example.com");
     const std::size_t at = told.find("Password: ") + 10;
     EXPECT_TRUE(town->accounts().login("eve@example.com", runtime::sha1(told.substr(at, told.find('\n', at) - at))));
-    EXPECT_EQ(
-        ask("/forgot?email=nobody%40example.com", runtime::HttpMethod::Post), town->texts().text("boot.forgot.nobody"));
+    EXPECT_EQ(forgot("nobody%40example.com"), town->texts().text("boot.forgot.nobody"));
     EXPECT_FALSE(std::filesystem::exists(folder + "/mail"));
 
     // Programs learn it with the addresses, and in the words.

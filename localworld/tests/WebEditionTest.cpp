@@ -150,8 +150,8 @@ TEST_F(WebEditionTest, WhoIsRememberedComesBackFromHisDeviceUntilHisPasswordChan
 }
 
 TEST_F(WebEditionTest, StrangersHaveLimits) {
-    const std::string forgot = ask("/forgot", {}, {{"email", "ada@example.com"}}).body;
-    EXPECT_EQ(forgot, world->texts().text("boot.forgot.elsewhere"));
+    const auto forgot = runtime::Json::parse(ask("/forgot", {}, {{"email", "ada@example.com"}}).body);
+    EXPECT_EQ(forgot["text"].text(), world->texts().text("boot.forgot.elsewhere"));
     EXPECT_EQ(ask("/guestdevicelogin?machine-id=picture").status, 405) << "as a picture in somebody else's page";
 
     const auto newcomers = [&] { return world->store().one("SELECT count(*) FROM players").number(); };

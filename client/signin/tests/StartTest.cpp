@@ -438,6 +438,18 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
 }
 
+TEST_F(StartTest, WhoHasForgottenHisPasswordReadsWhatTheWorldSaysAndNoPage) {
+    start();
+    tap("nameField");
+    stage->typeText("tom@example.org");
+    for (const char* answer : {"", "<html><p>Agree to our terms</p>", R"({"text": "Ask at home"})"}) {
+        replies["/forgot"] = {200, answer};
+        tap("Forgotten it?");
+    }
+    const std::string usual = "Look at your mail: " + LS("boot.forgot.text").toString();
+    EXPECT_EQ(boxes, (std::vector{usual, usual, std::string("Not from here: Ask at home")}));
+}
+
 TEST_F(StartTest, AnotherTownLearnsNothingByWhichSheSignsInAtHers) {
     std::string told;
     const auto town =
