@@ -125,8 +125,10 @@ constexpr std::size_t kMostDigests = 10 * 40;  // one after the other
 constexpr double kSaves = 300;  // milliseconds for the program that he leaves on
 constexpr int kLongestLanguage = 8;
 
+HttpReply refused(const Kserror& why) { return {200, Json::object({{"status", why.code()}}).write(), kJson}; }
+
 HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
-    if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
+    if (!account) return refused(Kserror::Missing);
     const std::string device = variable(query, "machine-id"), digest = runtime::sha1(device),
                       locale = variable(query, "locale");
     const bool fKnown = world.accounts().guest(account->id, device) ||
@@ -176,7 +178,8 @@ HttpReply guestSignIn(World& world, HourlyShare& newcomers, const HttpQuery& que
     const std::string device = variable(query, "machine-id");
     const int user = std::atoi(variable(query, "userid").c_str());
     if (user) return signedIn(world, world.accounts().guest(user, device), query);
-    if (device.empty() || newcomers.isUsed(query)) return signedIn(world, nullptr, query);
+    if (device.empty()) return refused(Kserror::Missing);
+    if (newcomers.isUsed(query)) return refused(Kserror::TooSoon);
     newcomers.use(query);
     // Who comes by a link, and has chosen nobody, has something else to do here.
     const std::string figure = variable(query, "figure");
@@ -188,7 +191,7 @@ HttpReply guestSignIn(World& world, HourlyShare& newcomers, const HttpQuery& que
 
 // Without a password it is by the device.
 HttpReply signIn(World& world, HourlyShare& wrong, const HttpQuery& query) {
-    if (wrong.isUsed(query)) return signedIn(world, nullptr, query);
+    if (wrong.isUsed(query)) return refused(Kserror::TooSoon);
     const std::string email = variable(query, "email"), password = variable(query, "password"),
                       device = variable(query, "machine-id");
     Account* account = password.empty() ? knownFrom(world, device, email) : world.accounts().login(email, password);

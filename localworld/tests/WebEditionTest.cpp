@@ -164,11 +164,11 @@ TEST_F(WebEditionTest, StrangersHaveLimits) {
         return ask("/login", {}, {{"email", "ada@example.com"}, {"password", password}}).body.find("sessionID") !=
                std::string::npos;
     };
-    EXPECT_TRUE(signsIn("right"));
-    for (int i = 0; i < 50; ++i) EXPECT_FALSE(signsIn("guess"));
-    EXPECT_FALSE(signsIn("right")) << "he has tried enough";
+    EXPECT_EQ(signIn("right"), Kserror::Success);
+    for (int i = 0; i < 50; ++i) EXPECT_EQ(signIn("guess"), Kserror::Missing);
+    EXPECT_EQ(signIn("right"), Kserror::TooSoon) << "he has tried enough";
     step(3600000);
-    EXPECT_TRUE(signsIn("right"));
+    EXPECT_EQ(signIn("right"), Kserror::Success);
 }
 
 }  // namespace
