@@ -196,7 +196,7 @@ HttpReply signIn(World& world, HourlyShare& wrong, const HttpQuery& query) {
                       device = variable(query, "machine-id");
     Account* account = password.empty() ? knownFrom(world, device, email) : world.accounts().login(email, password);
     account ? forgetPasswordLetter(world, *account) : wrong.use(query);
-    if (account && !password.empty()) know(world, *account, device, variable(query, "remember") == device);
+    if (account) know(world, *account, device, variable(query, "remember") == device);
     return signedIn(world, account, query);
 }
 

@@ -139,12 +139,14 @@ TEST_F(WebEditionTest, WhoIsRememberedComesBackFromHisDeviceUntilHisPasswordChan
     };
     EXPECT_FALSE(signsIn("phone", "", "phone"));
     EXPECT_TRUE(signsIn("phone", "right", "phone"));
-    EXPECT_TRUE(signsIn("phone", ""));
+    EXPECT_TRUE(signsIn("phone", "", "phone"));
     EXPECT_FALSE(signsIn("tablet", ""));
     EXPECT_FALSE(signsIn("", ""));
-    EXPECT_TRUE(signsIn("phone", "right"));
-    EXPECT_FALSE(signsIn("phone", "")) << "she doesn't want it any more";
-    EXPECT_TRUE(signsIn("phone", "right", "phone"));
+    for (const char* last : {"right", ""}) {
+        EXPECT_TRUE(signsIn("phone", last));
+        EXPECT_FALSE(signsIn("phone", "")) << "she doesn't want it any more";
+        EXPECT_TRUE(signsIn("phone", "right", "phone"));
+    }
     world->accounts().saveLogin(account(ada), "ada@example.com", "new");
     EXPECT_FALSE(signsIn("phone", ""));
 }
