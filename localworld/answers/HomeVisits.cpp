@@ -160,9 +160,10 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
     world.onDeed("hatch", [&world](const Person& player, const std::string&) {
         if (owesSeed(player)) knock(world, player.id());
     });
-    // Whom the host blocks doesn't stay.
+    // Whom the host blocks doesn't stay, nor does his program begin anew there.
     world.onDeed("block", [&world](const Person& host, int blocked) {
         Person* guest = world.person(blocked);
+        if (guest && guest->left && guest->left->owner() == host.id()) guest->left = world.room(world.firstRoom());
         if (!guest || !guest->room() || guest->room()->owner() != host.id()) return;
         if (!guest->fPlayer) return world.inhabitants().comeHome(guest->id());
         world.leave(*guest);

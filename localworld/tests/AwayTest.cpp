@@ -390,6 +390,16 @@ TEST_F(AwayTest, WhoseProgramBeginsAnewNeedsNoOpenDoor) {
     }
 }
 
+TEST_F(AwayTest, WhoIsBlockedWhileHisProgramBeginsAnewStaysOut) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    mia.enter("condos/condo1", tom.id);
+    mia.beginAnew();
+    mia.beforeRoom = [&] { tom.say(tom.info, MsgTag::kTagMessageBlockRequest, UserStatus{mia.id, true}); };
+    mia.enter("condos/condo1", tom.id);
+    EXPECT_NE(world->person(mia.id)->room()->owner(), tom.id);
+}
+
 // Their programs take whoever moves for awake, and his breathes whenever somebody comes in.
 TEST_F(AwayTest, WhoSleepsIsSeenAsleepByWhoComesIn) {
     Visitor mia(world, "mia"), tom(world, "tom");
