@@ -135,16 +135,18 @@ bool World::obey(const Connection& by, const std::string& line) const {
 }
 
 // Pages and pictures of players come from where the web edition does. None of them runs anything, shows itself in a
-// page of somebody else, or tells others where one comes from; forms still say it to us.
-static void tellBrowser(runtime::HttpReply& reply) {
-    constexpr std::pair<const char*, const char*> kHeaders[] = {
+// page of somebody else, or tells others where one comes from; forms still say it to us. Only a portrait and a thing as
+// it is drawn are there for other people's pages.
+static void tellBrowser(const std::string& path, runtime::HttpReply& reply) {
+    const bool fForOthers = path.ends_with("/promo.png") || path.ends_with("/item512x512.png");
+    const std::pair<const char*, const char*> headers[] = {
         {"Content-Security-Policy",
          "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'; form-action 'self'; base-uri 'none'; "
          "frame-ancestors 'none'"},
-        {"Cross-Origin-Resource-Policy", "same-origin"},
+        {"Cross-Origin-Resource-Policy", fForOthers ? "cross-origin" : "same-origin"},
         {"Referrer-Policy", "same-origin"},
         {"X-Content-Type-Options", "nosniff"}};
-    for (const auto& [name, value] : kHeaders) {
+    for (const auto& [name, value] : headers) {
         if (reply.header(name).empty()) reply.setHeader(name, value);
     }
 }
@@ -164,7 +166,7 @@ runtime::HttpReply World::answer(const runtime::HttpQuery& query) {
         store_.together([&] { made = page->second(query); });
         reply = std::move(made);
     });
-    tellBrowser(reply);
+    tellBrowser(path, reply);
     return reply;
 }
 

@@ -93,6 +93,8 @@ TEST_F(WebEditionTest, WhoFollowsAPlayersLinkCanComeIn) {
     EXPECT_NE(ask("/static/main.xml", {{"Host", "192.168.1.5:8090"}}).body.find(R"(others="http://192.168.1.5:8090/")"),
               std::string::npos);
     EXPECT_NE(ask("/tracking?source=ref_link").body.find(R"(action="/play/")"), std::string::npos);
+    // His picture stands in his own page, and leads there, too.
+    EXPECT_EQ(ask("/image/personal/marlo/promo.png").header("Cross-Origin-Resource-Policy"), "cross-origin");
 }
 
 TEST_F(WebEditionTest, WordsForDevelopersWorkOnThisMachineOnly) {
