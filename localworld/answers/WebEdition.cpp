@@ -106,8 +106,16 @@ HttpReply webEdition(const World& world, const HttpQuery& query) {
     return reply;
 }
 
+// Whoever types the address may leave out its end.
+HttpReply wholeAddress(const HttpQuery& query) {
+    HttpReply moved(302, "");
+    moved.setHeader("Location", std::string(kPage) + query.url.substr(std::min(query.url.find('?'), query.url.size())));
+    return moved;
+}
+
 const World::Entry kWebEdition([](World& world) {
     world.on(std::string(kPage), [&world](const HttpQuery& query) { return webEdition(world, query); });
+    world.on("/play", &wholeAddress);
     // Browsers ask for it with every other page.
     world.on("/favicon.ico", [&world](const HttpQuery& query) {
         const std::string icon = world.isDazmora() ? "/dazmora.png" : "/icon.png";

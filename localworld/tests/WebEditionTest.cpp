@@ -49,6 +49,7 @@ struct WebEditionTest : TownTest {
 TEST_F(WebEditionTest, HandsOutThePageAndNothingElse) {
     EXPECT_EQ(ask("/play/").body, "the page");
     EXPECT_EQ(ask("/play/?open=place/cafe").body, "the page");
+    EXPECT_EQ(ask("/play?open=place/cafe").header("Location"), "/play/?open=place/cafe");
     EXPECT_EQ(ask("/favicon.ico").body, "a lamp");
     const HttpReply packed = ask("/play/zantalia.wasm?v=1", {{"Accept-Encoding", "gzip, deflate"}});
     EXPECT_EQ(packed.body, "packed");
@@ -164,9 +165,9 @@ TEST_F(WebEditionTest, StrangersHaveLimits) {
     Visitor ada{world};
     EXPECT_TRUE(ada.signIn()) << "on this machine";
     world->accounts().saveLogin(account(ada), "ada@example.com", "right");
-    const auto signsIn = [&](const char* password) {
-        return ask("/login", {}, {{"email", "ada@example.com"}, {"password", password}}).body.find("sessionID") !=
-               std::string::npos;
+    const auto signIn = [&](const char* password) {
+        const std::string reply = ask("/login", {}, {{"email", "ada@example.com"}, {"password", password}}).body;
+        return Kserror::fromCode(int(runtime::Json::parse(reply)["status"].integer()));
     };
     EXPECT_EQ(signIn("right"), Kserror::Success);
     for (int i = 0; i < 50; ++i) EXPECT_EQ(signIn("guess"), Kserror::Missing);
