@@ -43,7 +43,8 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
         ask(world, query, answer);
     });
     request->listen("ioError", request.get(), [&world, query, answer, name, r = request.get()] {
-        const bool fGone = r->reply().status >= 400 && r->reply().status < 500;
+        constexpr int kMissing = 404;  // all else passes, as when the server counts how much somebody asks for
+        const bool fGone = r->reply().status == kMissing;
         content_fails(name.c_str(), fGone);
         if (fGone) return answer(r->reply());
         // The client knows nothing of that line, which seems to be the one to the world: it would give up in the end.

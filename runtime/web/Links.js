@@ -27,11 +27,12 @@ const Requests = {
         try {
             wait();
             // What may be kept, the program keeps itself. What lies beside the page (localworld/page), the browser keeps,
-            // also that it was missing: then it is asked for anew.
+            // also that it was missing, or what some servers send in place of it: then it is asked for anew.
             const fBeside = url.startsWith(new URL(".", location).href);
             const cache = !fBeside ? "no-store" : fAgain ? "reload" : "force-cache";
             const reply = await fetch(addressOf(url), {...asked, signal: stop.signal, cache});
-            if (fBeside && !reply.ok && !fAgain) return this.start(number, url, lines, body, fStreamed, most, true);
+            const fThere = reply.ok && !reply.headers.get("Content-Type")?.startsWith("text/html");
+            if (fBeside && !fThere && !fAgain) return this.start(number, url, lines, body, fStreamed, most, true);
             const parts = [];
             // Of what comes packed, nobody tells how much it will be.
             const total = reply.headers.has("Content-Encoding") ? 0 : Number(reply.headers.get("Content-Length"));

@@ -221,4 +221,16 @@ async function renewed(browser, site) {
     }
 }
 
-module.exports = {older, purchases, renewed, tabs};
+// A room asks for many files at once. What a server doesn't hand out then, it does a little later.
+async function busy(browser, site) {
+    await browser.open(site.page);
+    await playAll(browser, [
+        "play evening/arrive.script", 'expect tree "Marlo Quince"', 'tap "mainButton"', 'tap "Places"']);
+    site.fBusy = browser.fLost = true;
+    await playAll(browser, ['tap "The Moon & Kettle"', "wait 1500"]);
+    site.fBusy = false;
+    is("The room was refused", site.refused.size > 0);
+    await browser.until(() => site.refused.size === 0, "What was refused stays missing", 20000);
+}
+
+module.exports = {busy, older, purchases, renewed, tabs};

@@ -9,7 +9,7 @@ const {mkdirSync, readFileSync, writeFileSync} = require("node:fs");
 const http = require("node:http");
 const {cpus, hostname} = require("node:os");
 const {join} = require("node:path");
-const {older, purchases, renewed, tabs} = require("./alone.js");
+const {busy, older, purchases, renewed, tabs} = require("./alone.js");
 const {Browser, playAll} = require("./browser.js");
 const {Program, Site, World} = require("./harness.js");
 const {Hand, writing, thumbs, fingers} = require("./input.js");
@@ -204,6 +204,7 @@ const kChecks = {
     alone: inPage(alone),
     tabs: inPage(tabs),
     older: inPage(older),
+    busy: inPage(busy),
     renewed: inPage(renewed),
     purchases: inPage(purchases),
     writing: [writing, new Hand()],

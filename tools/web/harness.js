@@ -42,14 +42,20 @@ class World {
     }
 }
 
-// What ./run --page=FOLDER has written, handed out as any web server does.
+// What ./run --page=FOLDER has written, handed out as any web server does. While it is busy it refuses all: half of it
+// as servers do that count how much somebody asks for, half by a page of words, which seems to be what was asked for.
 class Site {
     constructor(folder) {
-        this.folder = folder;
+        Object.assign(this, {folder, fBusy: false, refused: new Set()});
     }
     async open() {
         const kTypes = {".html": "text/html", ".js": "text/javascript", ".png": "image/png"};
         this.server = http.createServer(({url}, reply) => {
+            if (this.fBusy) {
+                const kWords = "<!doctype html><title>Come back later</title>", fWords = this.refused.add(url).size % 2;
+                return reply.writeHead(fWords ? 200 : 429, {"Content-Type": "text/html"}).end(kWords);
+            }
+            this.refused.delete(url);
             const name = decodeURIComponent(new URL(url, "http://any/").pathname).replace(/^\/game/, "");
             const path = join(this.folder, name.replace(/\/$/, "/index.html"));
             if (!existsSync(path) || !statSync(path).isFile()) return reply.writeHead(404).end();
