@@ -1,6 +1,8 @@
 // A program that has ended can't go on. The page tells so, and begins anew: who plays is remembered.
 const Crash = {
     kMissing: "Not all of this page has arrived.",
+    kForbidden: "This page's own server forbids it to run: " +
+        "its Content-Security-Policy has to allow 'wasm-unsafe-eval'.",
     built: "",
     log: "",
 
@@ -66,8 +68,9 @@ if (globalThis.document) (Module.preRun ??= []).push(() => quit_ = (status, end)
 // Before it has begun: what the browser says of it stands on its console.
 Module.onAbort = (why) => {
     const {CompileError, LinkError} = WebAssembly, kUnable = [CompileError, LinkError, RangeError, ReferenceError];
-    const fUnable = kUnable.some((kind) => why instanceof kind);
+    const fUnable = kUnable.some((kind) => why instanceof kind), fForbidden = /unsafe-eval|CSP/.test(why);
     if (globalThis.document) {
-        Crash.tell(fUnable ? "This browser can't play Zantalia. Newer ones can." : Crash.kMissing, "Try again");
+        Crash.tell(fForbidden ? Crash.kForbidden : fUnable ? "This browser can't play Zantalia. Newer ones can." :
+            Crash.kMissing, "Try again");
     }
 };
