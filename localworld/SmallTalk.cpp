@@ -72,7 +72,8 @@ const Json* SmallTalk::topicOf(const std::string& text) const {
     const Json none;
     const Json& questions = fThanks ? none : all_["questions"];
     const Json& town = world_.isDazmora() && !fThanks ? all_["dazmora"] : none;  // who asks there means this
-    for (const Json* topics : {&town, fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
+    const Json& alone = world_.isAlone() ? all_["alone"] : none;
+    for (const Json* topics : {&alone, &town, fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
         for (const Json& topic : *topics) {
             if (topic["asks"].flag() && !fAsks) continue;
             if (topic["greets"].flag() && fWantsAnswer) continue;
