@@ -1,11 +1,25 @@
 // The program and its data lie in a folder of their own, packed: a plain web server packs nothing.
 const Packed = {
     folder: new URL(".", document.currentScript.src).href,
+    size: 0,
+    come: 0,
+
+    // A slow line takes a minute until the program begins: whoever waits sees how far it is.
+    count({headers}) {
+        const bar = document.querySelector("#note progress");
+        const size = headers.has("Content-Encoding") ? NaN : Number(headers.get("Content-Length") ?? NaN);
+        this.size += size;
+        return new TransformStream({transform: (bytes, next) => {
+            this.come += bytes.length;
+            if (bar && this.size) Object.assign(bar, {max: this.size, value: this.come});
+            next.enqueue(bytes);
+        }});
+    },
 
     async fetch(name, options) {
         const reply = await fetch(`${this.folder}${name}.bin`, options);
         if (!reply.ok) return reply;
-        return new Response(reply.body.pipeThrough(new DecompressionStream("gzip")),
+        return new Response(reply.body.pipeThrough(this.count(reply)).pipeThrough(new DecompressionStream("gzip")),
                             {headers: {"Content-Type": "application/wasm"}});
     },
 };

@@ -15,9 +15,11 @@
         else if (event.message && !window.inspect) tell("This browser is too old. Newer ones can play Zantalia.");
     }, true);
     // A line may die without a word. What still comes begins nevertheless.
-    setTimeout(function () {
-        var fBegun = window.inspect && inspect("tree"), fTold = document.querySelector("#note button");
-        if (!fBegun && !fTold) tell("Not all of this page has arrived.");
+    var come = 0, watch = setInterval(function () {
+        var bar = document.querySelector("#note progress"), fMore = bar && bar.value > come;
+        if (fMore) return come = bar.value;
+        clearInterval(watch);
+        if (bar && !(window.inspect && inspect("tree"))) tell("Not all of this page has arrived.");
     }, 60000);
     if (!window.WebAssembly) tell("This browser can't play Zantalia, or isn't allowed to.");
     if (location.protocol === "file:") {
