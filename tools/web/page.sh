@@ -36,11 +36,8 @@ make_page() {
     get_ready tools/packages.txt tools/web/packages.txt
     node tools/web/folder.js "$to" || exit 1  # before it builds for minutes
     build_for_web alone page_data
-    local cache=${WEB_KIT%/*}
     begin_turn "$from"
     say "Packing"
-    # Libraries name the files that they were built from, and so whoever built the page: as many dashes tell nobody.
-    LC_ALL=C sed -i "s,$cache,$(LC_ALL=C sed 's/./-/g' <<<"$cache"),g" "$from/zantalia.wasm"
     rm -rf "$from/plans" "$new"
     node tools/web/plans.js content build/web/page/letters "$from/plans" "$new/content"
     node tools/web/data.js "$from" data=/data build/web/fonts/files=/ "$from/plans=/data/content"
