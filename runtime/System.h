@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 
 namespace runtime {
@@ -15,6 +16,11 @@ public:
 
     static bool hasTouchScreen();
 
+    // How many pixels a sharp display has in a row where a plain one has one: what is there to be read or hit takes as
+    // many more. The window knows; a change raises "resize".
+    static double sharpness() { return sharpness_; }
+    static void setSharpness(double sharpness) { sharpness_ = std::max(1.0, sharpness); }
+
     // Opens a web or mail address in the program that the user has for it. False: any other kind of address, or no such
     // program.
     static bool openAddress(const std::string& address);
@@ -28,6 +34,7 @@ private:
     static bool hasOpened(const std::string& address);
 
     static inline bool fKeepAwake_ = false;
+    static inline double sharpness_ = 1;
 };
 
 }  // namespace runtime

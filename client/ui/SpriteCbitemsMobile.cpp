@@ -5,6 +5,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/Shade.h"
+#include "runtime/System.h"
 
 namespace zantalia {
 
@@ -12,10 +13,10 @@ using namespace runtime;
 
 namespace {
 
-constexpr double kFinger = 44;                            // window pixels
+constexpr double kFinger = 44;                            // pixels of a plain display
 constexpr int kGap = 4, kBarWidth = 24, kRoomBelow = 30;  // that the pane adds
 
-double cellHeight() { return std::clamp(kFinger / stage2d()->scaleX(), 36.0, 80.0); }
+double cellHeight() { return std::clamp(kFinger * System::sharpness() / stage2d()->scaleX(), 36.0, 80.0); }
 
 }  // namespace
 

@@ -11,6 +11,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Palette.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/System.h"
 #include "runtime/Utf.h"
 
 namespace zantalia {
@@ -80,7 +81,7 @@ Ref<TextField> TextHelper::cloneTextField(const TextField& source, bool fForceAs
 double TextHelper::legible(double size) {
     constexpr double kPixels = 11, kMost = 20;
     const double scale = stage2d() ? stage2d()->scaleX() : 1;
-    return std::max(size, std::min(kPixels / scale, kMost));
+    return std::max(size, std::min(kPixels * System::sharpness() / scale, kMost));
 }
 
 bool TextHelper::isOnPhone() {

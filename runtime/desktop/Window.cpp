@@ -219,6 +219,7 @@ void Window::measure() {
     SDL_GetWindowSize(native_->window, &width, &height);
     SDL_GetWindowSizeInPixels(native_->window, &pixelWidth, &pixelHeight);
     native_->pixelsPerUnit = width > 0 ? double(pixelWidth) / width : 1;
+    System::setSharpness(native_->pixelsPerUnit);
     stage().resize(pixelWidth, pixelHeight);
     SDL_DisplayMode mode;
     const bool fKnown =

@@ -3,6 +3,7 @@
 #include <emscripten.h>
 #include <emscripten/heap.h>
 
+#include "runtime/System.h"
 #include "runtime/web/Taken.h"
 
 EM_JS(char*, web_system, (), { return stringToNewUTF8(Device.system()); });
@@ -21,7 +22,7 @@ DeviceFacts DeviceServices::facts() {
     facts.language = taken(web_language());
     facts.screenWidth = int(web_screen_width() * sharpness);
     facts.screenHeight = int(web_screen_height() * sharpness);
-    facts.dpi = int(96 * sharpness);
+    facts.dpi = int((System::hasTouchScreen() ? 160 : 96) * sharpness);  // what browsers take a pixel for on each
     return facts;
 }
 

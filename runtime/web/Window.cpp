@@ -237,9 +237,12 @@ EMSCRIPTEN_KEEPALIVE void web_draw() {
     if (page.draw) guarded("Drawing", page.draw);
 }
 
-EMSCRIPTEN_KEEPALIVE void web_resized(int width, int height) {
+EMSCRIPTEN_KEEPALIVE void web_resized(int width, int height, double sharpness) {
     take([=](Stage& s) {
+        const double before = System::sharpness();
+        System::setSharpness(sharpness);
         s.resize(width, height);
+        if (System::sharpness() != before) s.dispatchEvent(Event("resize"));  // a browser's zoom leaves it as large
         page.fCleared = true;
     });
 }

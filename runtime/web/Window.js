@@ -75,10 +75,12 @@ const Canvas = {
     measure(wide, high) {
         const [width, height] = [wide, high].map((size) => Math.max(1, Math.round(size * devicePixelRatio)));
         Object.assign(this.element.style, {width: wide + "px", height: high + "px"});
-        if (width === this.element.width && height === this.element.height) return;  // it would become black
+        const size = [width, height, devicePixelRatio];
+        if (size.join() === this.size?.join()) return;  // it would become black
+        this.size = size;
         this.element.width = width;
         this.element.height = height;
-        _web_resized(width, height);
+        _web_resized(...size);
     },
 
     // Between places on the page and on the stage.

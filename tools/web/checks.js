@@ -208,7 +208,7 @@ const kChecks = {
     renewed: inPage(renewed),
     purchases: inPage(purchases),
     writing: [writing, new Hand()],
-    thumbs: [thumbs, new Hand({...kUpright, sharpness: 1})],
+    thumbs: [thumbs, new Hand(kUpright)],
     fingers: [fingers, new Hand({...kPhone, sharpness: 1})],
     ...stays, pictures, together, stranger, password,
 };

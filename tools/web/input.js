@@ -83,6 +83,7 @@ async function thumbs(b, {page}) {
     await b.keyboard(0);
     is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
     await b.enter();
+    is("Small letters have made way for larger ones", await b.run(`/you are at/i.test(inspect("tree"))`), false);
     await b.tapOn("chat");
     await b.keyboard(336);
     await b.compose("Hello");

@@ -18,6 +18,7 @@
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/StateButton.h"
+#include "runtime/System.h"
 
 namespace zantalia {
 
@@ -510,7 +511,7 @@ Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at
 Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y, double row) {
     constexpr double kFinger = 28, kRight = 980, kBottom = 605;
     if (row > 0 && TextHelper::isOnPhone()) {
-        const double scale = std::max(1.0, kFinger / (row * stage2d()->scaleX()));
+        const double scale = std::max(1.0, kFinger * runtime::System::sharpness() / (row * stage2d()->scaleX()));
         thing->setScale(scale);
         x = std::min(x, kRight - scale * thing->localBounds().right());
         y = std::min(y, kBottom - scale * thing->localBounds().bottom());

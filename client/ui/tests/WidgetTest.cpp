@@ -10,6 +10,7 @@
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Movie.h"
 #include "runtime/PixelTools.h"
+#include "runtime/System.h"
 
 namespace zantalia {
 namespace {
@@ -142,6 +143,18 @@ TEST_F(WidgetTest, LongWordsTakeSmallerLettersWhereThereIsNoMoreRoom) {
     for (const char* text : {"日本語日本語日本語日本語", "Sonntag—Donnerstag"}) {
         EXPECT_EQ(TextHelper::buildWrappedText(format, FS(text), 160)->textFormat().size, 20) << text;
     }
+}
+
+// A phone's has three pixels in a row where a plain one has one.
+TEST_F(WidgetTest, LettersAreAsLargeOnASharpDisplay) {
+    stage->resize(844, 390);
+    const double plain = TextHelper::legible(10);
+    EXPECT_GT(plain, 18);
+    stage->resize(3 * 844, 3 * 390);
+    System::setSharpness(3);
+    const double sharp = TextHelper::legible(10);
+    System::setSharpness(1);
+    EXPECT_DOUBLE_EQ(sharp, plain);
 }
 
 TEST_F(WidgetTest, ClipsPlayByStepAndByClock) {
