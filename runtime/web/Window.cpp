@@ -43,6 +43,7 @@ struct Window::Native {
     int pictureVersion = 0;
     std::string cursor;
     int keyboardRequests = 0;
+    bool fWrites = false;
     Weak<DisplayObject> writesIn;
     const char* kind = "";  // of the browser's text field
     std::string written;    // what it holds, and where its caret is
@@ -119,13 +120,15 @@ void Window::Native::followText(Stage& s) {
     const bool fChanged = std::exchange(page.fWritten, false);
     TextField* field = writtenIn(s);
     if (!field) {
-        if (std::exchange(writesIn, nullptr)) web_stop_writing();
+        writesIn = nullptr;  // it may be gone already, with its window
+        if (std::exchange(fWrites, false)) web_stop_writing();
         return;
     }
     const char* now = kindOf(*field);  // a password's shows what to write there until somebody does
     const bool fAnew = std::exchange(kind, now) != std::string_view(now) || fAsked || writesIn != field;
     const std::pair selected{field->selectionBegin(), field->selectionEnd()};
     if (fAnew || fChanged || selected != selection || field->text() != written) {
+        fWrites = true;
         writesIn = field;
         written = field->text();
         selection = selected;

@@ -84,6 +84,13 @@ async function thumbs(b, {page}) {
     is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
     await b.enter();
     is("Small letters have made way for larger ones", await b.run(`/you are at/i.test(inspect("tree"))`), false);
+
+    for (const name of ["Account", "Keep your character", "textinputEmail"]) await b.tapOn(name);
+    await b.keyboard(336);
+    await b.run("history.back()");
+    await pause(700);
+    is("The keyboard goes with the window", await b.run("document.activeElement === document.body"), true);
+    await b.keyboard(0);
     await b.tapOn("chat");
     await b.keyboard(336);
     await b.compose("Hello");
