@@ -40,7 +40,7 @@ const Pointer = {
             if (!this.fingers.includes(e.pointerId)) return;
             if (fText) this.tappedAt = performance.now();
             this.tell(_web_finger_up, e, this.numberOf(e));
-            delete this.fingers[this.numberOf(e)];
+            this.forget(e);
         });
         on("pointercancel", (e) => this.lose(e));
         on("pointerleave", (e) => e.pointerType === "touch" || _web_pointer_left());
@@ -57,7 +57,15 @@ const Pointer = {
         this.fDown = false;
         if (e.pointerType === "touch" && !this.fingers.includes(e.pointerId)) return;
         _web_pointer_lost(e.pointerType === "touch" ? this.numberOf(e) : -1);
+        this.forget(e);
+    },
+
+    hasFinger() {
+        return this.fingers.some((id) => id !== undefined);
+    },
+    forget(e) {
         delete this.fingers[this.numberOf(e)];
+        if (!this.hasFinger()) Canvas.fit();  // what has waited for that
     },
 
     // Before the browser finds so, too.

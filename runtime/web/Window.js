@@ -25,7 +25,8 @@ const Canvas = {
 
     // The program is wide: in a phone that is held upright it lies on its side, as the phone does once it is turned.
     // Whoever writes there reads what stands above the keyboard: then the picture stands, too, as large as before, and
-    // shows the part with the text.
+    // shows the part with the text. A keyboard comes as soon as a finger presses a text, and the picture makes way for it
+    // once that is lifted: else it would be lifted from something else.
     fit() {
         const seen = visualViewport;
         // Some phones push the page up for a keyboard, and leave it there when that goes.
@@ -34,11 +35,13 @@ const Canvas = {
         // Some browsers make the page smaller for a keyboard, others only what is seen of it.
         const fWrites = Keys.fWrites && Device.hasTouchScreen();
         const height = fWrites && width === this.width ? Math.max(free, this.height) : free;
+        const fTurned = width !== this.width;
         Object.assign(this, {width, height});
         const fUpright = Device.hasTouchScreen() && height > 1.2 * width &&
             !screen.orientation?.type.startsWith("landscape");  // as where two programs share a screen
         const [wide, high] = fUpright ? [height, width] : [width, height];
-        const covered = this.coveredBelow(top + height), above = height - covered;
+        if (!Pointer.hasFinger() || fTurned) this.covered = this.coveredBelow(top + height);
+        const {covered} = this, above = height - covered;
         this.fCovered = covered > 0;
         if (fUpright && covered) {
             const size = Math.min(1, above / high), most = wide - width / size;

@@ -73,8 +73,8 @@ async function thumbs(b, {page}) {
     is("The picture stands while he writes", (await b.run("Canvas.matrix")).slice(0, 4), "1,0,0,1");
     for (const [what, expected, write] of kEvents) await write(b), is(what, await b.written(), expected);
     is("The keyboard is for addresses", await b.run("Keys.field.inputMode"), "email");
-    const [x, y] = await b.find("nameField");
-    is("A finger held there is the browser's", await b.run(`document.elementFromPoint(${x}, ${y}) === Keys.field`), true);
+    const place = await b.find("nameField");
+    is("A finger held there is the browser's", await b.run(`document.elementFromPoint(${place}) === Keys.field`), true);
     await b.tapOn("passwordField");
     is("No keyboard learns passwords", await b.run("document.activeElement.type"), "password");
     await b.insert("secret");
@@ -85,8 +85,12 @@ async function thumbs(b, {page}) {
     await b.enter();
     is("Small letters have made way for larger ones", await b.run(`/you are at/i.test(inspect("tree"))`), false);
 
-    for (const name of ["Account", "Keep your character", "textinputEmail"]) await b.tapOn(name);
+    for (const name of ["Account", "Keep your character"]) await b.tapOn(name);
+    const [x, y] = await b.find("textinputEmail");
+    await b.send("Input.dispatchTouchEvent", {type: "touchStart", touchPoints: [{x, y}]});
     await b.keyboard(336);
+    await b.send("Input.dispatchTouchEvent", {type: "touchEnd", touchPoints: []});
+    is("The keyboard came while he pressed: that was a tap", await b.written(), "");
     await b.run("history.back()");
     await pause(700);
     is("The keyboard goes with the window", await b.run("document.activeElement === document.body"), true);
