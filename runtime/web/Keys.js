@@ -8,6 +8,7 @@ const Keys = {
     fields: {},
     kind: "",
     text: "",  // the program's
+    known: "",  // the field's, as the program knows it: while a phone is at work on a word there, the two may differ
     fComposes: false,
     box: [0, 0, 0, 0],  // of the program's text field: left, top, width, height, as it lies on the canvas
     caret: [0, 0, 0],  // left, top, height
@@ -83,6 +84,7 @@ const Keys = {
         this.text = text;
         if (this.fComposes) return;
         if (field.value !== text) field.value = text;
+        this.known = text;
         if (field.selectionStart !== begin || field.selectionEnd !== end) field.setSelectionRange(begin, end);
         this.selected = this.selection();
         if (document.activeElement !== field) field.focus({preventScroll: true});
@@ -131,7 +133,7 @@ const Keys = {
 
     // Tells the program what has changed: what stood between two places is another text now.
     written() {
-        const {field, text: old} = this, now = field.value, caret = field.selectionEnd;
+        const {field, known: old} = this, now = field.value, caret = field.selectionEnd;
         const least = Math.min(old.length, now.length), fHalf = (text, at) => /[\uDC00-\uDFFF]/.test(text[at] ?? "");
         let same = 0, after = 0;
         while (after < Math.min(least, now.length - caret) && old.at(-1 - after) === now.at(-1 - after)) ++after;
@@ -141,8 +143,11 @@ const Keys = {
         const put = now.slice(same, now.length - after);
         withBytes(put, (place) => {
             // A phone's keyboard is at work on each word, and shows by itself what it makes of it.
-            if (this.fComposes && !Device.hasTouchScreen()) _web_composed(same, old.length - after, place, [...put.slice(0, caret - same)].length);
-            else _web_written(same, old.length - after, place, field.selectionStart, caret);
+            if (this.fComposes && !Device.hasTouchScreen()) {
+                return _web_composed(same, old.length - after, place, [...put.slice(0, caret - same)].length);
+            }
+            this.known = now;
+            _web_written(same, old.length - after, place, field.selectionStart, caret);
         });
     },
 

@@ -91,6 +91,10 @@ async function thumbs(b, {page}) {
     await b.keyboard(336);
     await b.send("Input.dispatchTouchEvent", {type: "touchEnd", touchPoints: []});
     is("The keyboard came while he pressed: that was a tap", await b.written(), "");
+    await b.tapOn("Save");
+    for (const part of ["a", "an"]) await b.compose(part);
+    await pause(100);
+    is("What to write there isn't part of it", await b.run("Keys.text"), "an");
     await b.run("history.back()");
     await pause(700);
     is("The keyboard goes with the window", await b.run("document.activeElement === document.body"), true);
