@@ -206,7 +206,10 @@ bool ClothingManager::isReadyToShow() const {
 
 void ClothingManager::whenShown(const Callback<void()>& shown) {
     constexpr double kLookAgain = 100;
-    if (isReadyToShow()) return shown();
+    if (isReadyToShow()) {
+        finishSynch(false);  // the last part may have come a moment ago
+        return shown();
+    }
     if (person_) Delayer::call(kLookAgain, {this, [this, shown] { whenShown(shown); }});
 }
 
