@@ -151,7 +151,7 @@ std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(
         return holder;
     };
     const double width = dxColumnWidth_ != -1 ? dxColumnWidth_ : dxWidth_ - 2 * kComboMargin;
-    const double besideArrow = std::min<double>(width, dxWidth_ - 2 * kComboMargin - kComboArrow);
+    const double besideArrow = dxWidth_ - 2 * kComboMargin - kComboArrow;  // the list's columns may be narrower
     auto row = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0, width);
     const double raised = TextHelper::isOnPhone() ? 1.5 : 2;  // larger letters fill the box
     auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -raised, besideArrow);
