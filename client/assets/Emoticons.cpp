@@ -43,14 +43,15 @@ const Code* codeAt(std::string_view text, std::size_t i) {
 }  // namespace
 
 constexpr std::string_view kScheme = "emoticon:";
-constexpr double kHeight = 16;
+constexpr int kLargest = 16;
 
-static double pictureWidth(std::string_view picture) {
+static double pictureWidth(std::string_view picture, double height) {
     runtime::Point size = ArtLibrary::size(picture);
-    return std::ceil(kHeight * size.x / size.y);
+    return std::ceil(height * size.x / size.y);
 }
 
-std::string Emoticons::insertEmoticons(std::string_view markup, int dxBeside, int dyBelow) {
+std::string Emoticons::insertEmoticons(std::string_view markup, int dxBeside, int dyLower) {
+    const int height = kLargest - dyLower;
     std::string result;
     for (std::size_t i = 0; i < markup.size();) {
         const Code* code = codeAt(markup, i);
@@ -58,9 +59,10 @@ std::string Emoticons::insertEmoticons(std::string_view markup, int dxBeside, in
             result += markup[i++];
             continue;
         }
-        result += "<img align=\"middle\" width=\"" + std::to_string(int(pictureWidth(code->picture)) + dxBeside) +
-                  "\" height=\"" + std::to_string(int(kHeight) + dyBelow) + "\" src=\"" + std::string(kScheme) +
-                  std::string(code->picture) + "," + std::to_string(dxBeside) + "," + std::to_string(dyBelow) + "\">";
+        result +=
+            "<img align=\"middle\" width=\"" + std::to_string(int(pictureWidth(code->picture, height)) + dxBeside) +
+            "\" height=\"" + std::to_string(height) + "\" src=\"" + std::string(kScheme) + std::string(code->picture) +
+            "," + std::to_string(dxBeside) + "," + std::to_string(dyLower) + "\">";
         i += code->text.size();
     }
     return result;
@@ -71,14 +73,14 @@ runtime::Ref<runtime::DisplayObject> Emoticons::create(std::string_view address)
     std::vector<std::string> parts = HelperString::split(address.substr(kScheme.size()), ',');
     if (parts.size() != 3 || !ArtLibrary::has(parts[0])) return nullptr;
     double dxBeside = HelperString::toNumber(parts[1]).value_or(0);
-    double dyBelow = HelperString::toNumber(parts[2]).value_or(0);
+    const double height = kLargest - HelperString::toNumber(parts[2]).value_or(0);
+    const double width = pictureWidth(parts[0], height);
     auto face = ArtLibrary::create(parts[0]);
-    double scale = kHeight / ArtLibrary::size(parts[0]).y;
-    face->setScale(scale);
-    face->setPosition(pictureWidth(parts[0]) / 2, kHeight / 2);  // drawn around its middle
+    face->setScale(height / ArtLibrary::size(parts[0]).y);
+    face->setPosition(width / 2, height / 2);  // drawn around its middle
     auto place = runtime::make<runtime::Sprite>();
     place->graphics().beginFill(0, 0);
-    place->graphics().drawRect(0, 0, pictureWidth(parts[0]) + dxBeside, kHeight + dyBelow);
+    place->graphics().drawRect(0, 0, width + dxBeside, height);
     place->graphics().endFill();
     place->addChild(face);
     return place;

@@ -3,6 +3,7 @@
 #include "client/assets/Emoticons.h"
 #include "client/chat/ChatFilter.h"
 #include "client/chat/ChatFormat.h"
+#include "client/chat/ChatTextField.h"
 #include "client/chat/ChatType.h"
 
 namespace zantalia {
@@ -57,6 +58,14 @@ TEST(ChatFormat, WhatOthersSendStaysReadable) {
 TEST(Emoticons, StandAlone) {
     EXPECT_NE(Emoticons::insertEmoticons("hello :)", 3, 4).find("Emoticon_Smile"), std::string::npos);
     EXPECT_EQ(Emoticons::insertEmoticons("http://x.de (a8) b:D1", 3, 4), "http://x.de (a8) b:D1");
+}
+
+TEST(Emoticons, LeaveTheirLineAsHighAsOthers) {
+    ChatTextField field(200, 50);
+    field.setText("Good evening!");
+    const double words = field.textHeight();
+    field.setText(Emoticons::insertEmoticons("Good evening! :)", 3, 4));
+    EXPECT_EQ(field.textHeight(), words) << "bubbles would show half a line";
 }
 
 }  // namespace
