@@ -90,7 +90,7 @@ def nest_items():
 def seeds():
     for kind in ("normal", "fruit", "space"):
         crumb = outdoors.crumb()
-        crumb.flat = (-15, -9, 30, 15)
+        crumb.flat = (-45, -27, 90, 45)
         bag = outdoors.bag(kind)
         bag.flat = (-38, -42, 76, 84)
         furniture(f"seed_{kind}", crumb, (20, 20, 40), "\n  <flower/>", shown=bag)
