@@ -69,6 +69,7 @@ void CatwalkProgressBar::update(const Contest& contest) {
 Flavor::Flavor() : art_(as<Container>(ArtLibrary::create("FlavorText"))) {
     addChild(art_);
     setTouchable(false);
+    setMeant(*this, Meant::Far);  // its letters throw shadows, and fall over the show for a second
 }
 
 bool Flavor::start(const FString& text) {
