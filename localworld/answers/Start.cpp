@@ -189,11 +189,11 @@ HttpReply guestSignIn(World& world, HourlyShare& newcomers, const HttpQuery& que
     return signedIn(world, &newcomer, query);
 }
 
-// Without a password it is by the device.
+// Without a password it is by the device, which nobody guesses.
 HttpReply signIn(World& world, HourlyShare& wrong, const HttpQuery& query) {
-    if (wrong.isUsed(query)) return refused(Kserror::TooSoon);
     const std::string email = variable(query, "email"), password = variable(query, "password"),
                       device = variable(query, "machine-id");
+    if (!password.empty() && wrong.isUsed(query)) return refused(Kserror::TooSoon);
     Account* account = password.empty() ? knownFrom(world, device, email) : world.accounts().login(email, password);
     account ? forgetPasswordLetter(world, *account) : wrong.use(query);
     if (account) know(world, *account, device, variable(query, "remember") == device);

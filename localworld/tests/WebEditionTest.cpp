@@ -166,12 +166,15 @@ TEST_F(WebEditionTest, StrangersHaveLimits) {
     EXPECT_TRUE(ada.signIn()) << "on this machine";
     world->accounts().saveLogin(account(ada), "ada@example.com", "right");
     const auto signIn = [&](const char* password) {
-        const std::string reply = ask("/login", {}, {{"email", "ada@example.com"}, {"password", password}}).body;
+        const runtime::FormVariables form = {
+            {"machine-id", "hers"}, {"email", "ada@example.com"}, {"password", password}, {"remember", "hers"}};
+        const std::string reply = ask("/login", {}, form).body;
         return Kserror::fromCode(int(runtime::Json::parse(reply)["status"].integer()));
     };
     EXPECT_EQ(signIn("right"), Kserror::Success);
     for (int i = 0; i < 50; ++i) EXPECT_EQ(signIn("guess"), Kserror::Missing);
     EXPECT_EQ(signIn("right"), Kserror::TooSoon) << "he has tried enough";
+    EXPECT_EQ(signIn(""), Kserror::Success) << "she lives there, too, and is remembered";
     step(3600000);
     EXPECT_EQ(signIn("right"), Kserror::Success);
 }
