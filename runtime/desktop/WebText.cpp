@@ -49,9 +49,11 @@ private:
         const bool fEnds = !fOver_ && !reader_.take({buffer_.data(), count});
         std::vector<std::string> texts = std::exchange(reader_.messages, {});
         const bool fAsks = std::erase(texts, "") > 0;  // a page can't ping in another way
-        // Answers that nobody reads would pile up; and what is on its way tells, too, that the line lives.
-        if (!isSending() && !reader_.pings.empty()) enqueue(WebSocketReader::frame(Frame::Pong, reader_.pings.back()));
-        if (!isSending() && fAsks) enqueue(framed(""));
+        // Answers that nobody reads would pile up; and what is on its way tells, too, that the line lives. A page hears
+        // nothing of its browser's own pings.
+        const bool fSilent = !isSending();
+        if (fSilent && !reader_.pings.empty()) enqueue(WebSocketReader::frame(Frame::Pong, reader_.pings.back()));
+        if (fSilent && fAsks) enqueue(framed(""));
         if (texts.empty() && !fEnds) return read();
         fOver_ = fEnds;
         if (from_) rest_.expires_after(from_->restAfter(texts.size()));

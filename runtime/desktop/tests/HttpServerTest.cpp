@@ -158,9 +158,10 @@ TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
               "echo one"
               "\x82\x08"
               "echo two");
-    EXPECT_EQ(talk(client, message(""), "\0"s), "\x82\0"s) << "the line lives";
+    const std::string ping = "\x89\x80\0\0\0\0"s;
+    EXPECT_EQ(talk(client, ping + message(""), "\x82\0"s), "\x8A\0\x82\0"s) << "the line lives";
     std::string pings;
-    for (int i = 0; i < 1000; ++i) pings += "\x89\x80\0\0\0\0"s;
+    for (int i = 0; i < 1000; ++i) pings += ping;
     EXPECT_LT(talk(client, pings + message("three"), "three").size(), 100) << "answers that he may never read";
     const std::string long_(3 << 20, 'x');
     EXPECT_EQ(talk(client, message(long_ + "!"), "!").size(), 10 + 5 + long_.size() + 1);
