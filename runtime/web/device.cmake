@@ -1,6 +1,7 @@
 # What the browser edition is built with: included by the root's CMakeLists.txt.
 set(CMAKE_CXX_FLAGS_RELEASE "-Oz") # all of it comes over the line
-add_compile_options(-fwasm-exceptions -msimd128)
+# Messages name the headers that they come from: not whose folder those lie in.
+add_compile_options(-fwasm-exceptions -msimd128 "-ffile-prefix-map=${EMSCRIPTEN_SYSROOT}=.")
 # What runs in each frame, and long loops, are worth their size. The painter has flags of its own.
 foreach(hot Bitmap Container DisplayObject DrawList PixelTools Pixels Ref Screen Shape SoundEngine Sprite TextField Turned
             web/Window)
