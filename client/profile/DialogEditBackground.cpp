@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/model/Pcache.h"
+#include "client/profile/ProfileDisplay.h"
 #include "client/profile/offerPremiumColors.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -18,13 +19,13 @@ static const std::vector<int>
     kResidents = {0x1C326A, 0x212BBB, 0x328DFF, 0x77B8FF, 0x4458FF, 0x8358FF, 0xCA58FF, 0xFB728B, 0xDE7CBD, 0xDE1E79,
                   0x920548, 0xB11414, 0xC06200, 0x390101, 0x7E5949, 0xD2AE17, 0xAE921E, 0x2B8314, 0x054629, 0x6D9F14,
                   0x6D8B49, 0x010101, 0x313138, 0x99A2A0, 0x657C6F, 0xAAA57F, 0x54767E, 0x31606D};
-static constexpr int kPlayersFirst = 0x636368, kCrewsFirst = 0x534741, kColumns = 7, kSwatch = 30, kStep = 36;
+static constexpr int kColumns = 7, kSwatch = 30, kStep = 36;
 
-DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color, Callback<void(int color)> save)
+DialogEditBackground::DialogEditBackground(bool fResident, int color, Callback<void(int color)> save)
     : DialogBase2(285, 360, {make<Dlb>(LS("profile.button.save")), createDlbCancel()}, LS("profile.customize.title"),
                   {.fEnableAutoDialogScaling = true}),
       fResident_(fResident),
-      colorSelected_(color),
+      colorSelected_(color > 0 ? color : ProfileDisplay::usualColor()),
       swatches_(addChild(make<Sprite>())) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this, save] { save(colorSelected_); });
     layout();
@@ -36,7 +37,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     swatches_->setPosition(xCenter() - (kColumns * kStep - 6) / 2, title->y() + title->height() + 6);
     int index = 0;
     std::vector<int> basic = kBasic;
-    basic.insert(basic.begin(), fCrew ? kCrewsFirst : kPlayersFirst);
+    basic.insert(basic.begin(), ProfileDisplay::usualColor());  // the way back
     addSwatches(basic, index, 0);
     if (!Kworld::current().hasResidency()) return;
     double line = 0;
@@ -83,11 +84,11 @@ void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& inde
 void DialogEditBackground::choose(int color) {
     colorSelected_ = color;
     if (ring_) ring_->removeFromParent();
+    const int usual = ProfileDisplay::usualColor();
     for (const Ref<DisplayObject>& swatch : swatches_->children()) {
         const std::size_t index = std::size_t(swatches_->childIndex(swatch.get()));
-        const int own = index == 0 ? -1 : index < 7 ? kBasic[index - 1] : kResidents[index - 7];
-        const bool fFirst = index == 0 && (color == kPlayersFirst || color == kCrewsFirst);
-        if (own != color && !fFirst) continue;
+        const int own = index == 0 ? usual : index < 7 ? kBasic[index - 1] : kResidents[index - 7];
+        if (own != color) continue;
         ring_ = make<Sprite>();
         DrawUtils::drawRoundRect(ring_->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, Colors::Teal, 9, 1, 3);
         ring_->setPosition(swatch->x(), swatch->y());

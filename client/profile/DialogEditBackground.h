@@ -6,7 +6,7 @@ namespace zantalia {
 // Chooses the colour of a profile. Some are for residents.
 class DialogEditBackground : public DialogBase2 {
 public:
-    DialogEditBackground(bool fResident, bool fCrew, int color, runtime::Callback<void(int color)> save);
+    DialogEditBackground(bool fResident, int color, runtime::Callback<void(int color)> save);
 
 private:
     void choose(int color);

@@ -505,8 +505,7 @@ void ProfileActions::visit() {
 void ProfileActions::editBackground() {
     const Player& player = *profile_.playerProfilee;
     const auto apply = [this, whose = profile_.playerProfilee](int color) { applyColor(whose, color); };
-    make<DialogEditBackground>(
-        Pcache::playerMe()->isMember, player.isCrew(), player.profileColor, Callback<void(int)>(this, apply))
+    make<DialogEditBackground>(Pcache::playerMe()->isMember, player.profileColor, Callback<void(int)>(this, apply))
         ->showFor(profile_);
 }
 

@@ -232,11 +232,16 @@ void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
 
 // --- colours ---
 
+int ProfileDisplay::usualColor() {
+    constexpr std::uint32_t kUnchosen = 0x7A4F8E;
+    return int(Night::color(kUnchosen));
+}
+
 // Nearly black is lit, all others are shaded.
 void ProfileDisplay::updateBackgroundColor(int color) {
-    constexpr int kNearlyBlack = 0x010101, kUnchosen = 0x7A4F8E;
+    constexpr int kNearlyBlack = 0x010101;
     if (color == -1) color = profilee_->profileColor;
-    if (color <= 0) color = int(Night::color(kUnchosen));
+    if (color <= 0) color = usualColor();
     if (auto* back = SpriteHelper::getByName(background_.get(), "mc_color_back")) {
         DrawUtils::setColor(*back, std::uint32_t(color));
     }

@@ -38,6 +38,7 @@ public:
     void selectSubNavItemById(int id, bool fRaise = true) { select(id, fRaise); }
     void selectSubNavItemByNpe(const Npe* npe, bool fRaise = true) { select(npe, fRaise); }
     void updateBackgroundColor(int color = -1);  // the profile's own
+    static int usualColor();                     // while nobody has chosen another one
 
     static std::uint32_t getTextColor() { return Colors::White; }
     static double getTextOpacity() { return 0.8; }

@@ -1,5 +1,7 @@
 #include "client/core/web/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/Relations.h"
@@ -50,6 +52,17 @@ TEST_F(ProfileActionsTest, AQuestionStaysAboutWhomItNames) {
     }
     EXPECT_FALSE(localworld::areFriends(*world, me, kMarlo));
     EXPECT_EQ(world->store().one("SELECT b FROM marks WHERE a = ?", {me}).number(), kMarlo);
+}
+
+TEST_F(ProfileActionsTest, AColourLeadsBackToTheFirstOne) {
+    SystemLink::navigateTo("profile/about");
+    step(3000);
+    for (const char* color : {"color3", "color0"}) {
+        press("editBackground");
+        press(color);
+        press("Save");
+    }
+    EXPECT_EQ(Pcache::playerMe()->profileColor, ProfileDisplay::usualColor());
 }
 
 TEST_F(ProfileActionsTest, WhoIsSentAwayMeanwhileLeavesACrewThatGoesOn) {
