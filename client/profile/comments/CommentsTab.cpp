@@ -237,6 +237,8 @@ std::optional<FString> CommentsTab::refusal() {
     if (!me.canLeaveComments()) {
         return LS("profile.submit_locked", LockedFeatures::kLeaveComments.getLevelRequired());
     }
+    const bool fDeaf = me.whoCanICommunicateWith() == kNobody && !isCommentsViewable(*profilee_);
+    if (fDeaf) return LS("profile.comments_com_settings");  // he wouldn't see his own words there
     if (profile_.meIsBlocked()) return LS("profile.blocked_by.1", profilee_->getName());
     const bool fTooSoon = ccommentSubmit >= 2 && Clock::now() - tickLastCommentSubmit < kBetweenComments;
     return fTooSoon ? std::optional<FString>(LS("profile.submit_time", int(kBetweenComments / 1000))) : std::nullopt;

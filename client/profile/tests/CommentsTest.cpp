@@ -1,4 +1,5 @@
 #include "client/core/web/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/SpriteContents.h"
 #include "client/profile/comments/CommentsTab.h"
@@ -58,6 +59,17 @@ TEST_F(CommentsTest, HeTakesHisWordsBackWhileTheListComesAnew) {
     press("deleteComment");
     step(3000);
     EXPECT_FALSE(isShown("Good evening!"));
+}
+
+TEST_F(CommentsTest, WhoTalksWithNobodyWritesNothingThatHeCantSee) {
+    Pcache::playerMe()->setOpenChat(false);
+    SystemLink::navigateTo("profile/comments?userid=97001");
+    step(3000);
+    stage->click(Script::find(*stage, "comment")->at);
+    stage->typeText("Good evening!");
+    press("submitComment");
+    step(1000);
+    EXPECT_TRUE(isShown("Not sent yet") && isShown("Good evening!")) << textsIn(*stage2d());
 }
 
 TEST_F(CommentsTest, WhatTheWorldCantKeepStaysWithHim) {
