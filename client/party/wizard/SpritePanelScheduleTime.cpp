@@ -121,8 +121,14 @@ void SpritePanelScheduleTime::showPicture() {
     picture_->setPosition(guests_->x() + 18, guests_->y() + 40);
     const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
     if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
+        constexpr int kTitle = 26, kMargin = 8;
         const TextFormat format = TextHelper::setFormat(14, Klocalefont::BOLD, Colors::Cream);
-        picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"), format))->setY(-26);
+        auto title = picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"), format));
+        title->setY(-kTitle);
+        // The guests' lamps would shine through its letters.
+        const double width = std::max<double>(title->width(), kSize) + 2 * kMargin;
+        DrawUtils::fillRoundRect(picture_->graphics(), -kMargin, -kTitle - 4, width, kTitle + kSize + 4 + kMargin,
+                                 Colors::PlumDeep, 10, 0.85);
         picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()));
         return;
     }
