@@ -235,14 +235,16 @@ static void forgetNextPassword(Account& account) {
 }
 
 Account* Accounts::login(const std::string& email, const std::string& password) {
-    const auto rows = store_.rows("SELECT id, salt, password FROM players WHERE email = ?", {email});
-    if (email.empty() || rows.empty()) return nullptr;
-    Account& account = *find(int(rows[0][0].number()));
+    const auto found =
+        store_.rows<int, std::string, std::string>("SELECT id, salt, password FROM players WHERE email = ?", {email});
+    if (email.empty() || found.empty()) return nullptr;
+    const auto& [id, presentSalt, present] = found[0];
+    Account& account = *find(id);
     const auto fits = [&](const std::string& salt, const std::string& digest) {
         return !salt.empty() && secretDigest(password, salt) == digest;
     };
     const std::string salt = account.facts[kNextSalt].text(), next = account.facts[kNextPassword].text();
-    if (!fits(salt, next)) return fits(rows[0][1].text(), rows[0][2].text()) ? &account : nullptr;
+    if (!fits(salt, next)) return fits(presentSalt, present) ? &account : nullptr;
     store_.together([&] {
         store_.run("UPDATE players SET salt = ?, password = ? WHERE id = ?", {salt, next, account.id});
         change(account, &forgetNextPassword);
@@ -369,11 +371,11 @@ void Accounts::forgetExpired(int player) {
 
 std::set<int> Accounts::everHad(int player) {
     std::set<int> items;
-    for (const Row& row : store_.rows(
+    for (const auto& [item] : store_.rows<int>(
              "SELECT item FROM things WHERE player = ?1 UNION SELECT item FROM had WHERE "
              "player = ?1",
              {player})) {
-        items.insert(int(row[0].number()));
+        items.insert(item);
     }
     return items;
 }

@@ -39,10 +39,10 @@ void Asked::enter(Matter matter, Manner manner) {
 
 std::vector<Asked::Question> Asked::find(std::string_view condition, const std::vector<Cell>& values) const {
     std::vector<Question> found;
-    for (const Row& row : world_.store().rows(
+    for (const auto& [matter, from, to, about] : world_.store().rows<int, int, int, std::int64_t>(
              "SELECT matter, asker, asked, about FROM asked WHERE " + std::string(condition) + " ORDER BY rowid",
              values)) {
-        found.push_back({Matter(row[0].number()), int(row[1].number()), int(row[2].number()), row[3].number()});
+        found.push_back({Matter(matter), from, to, about});
     }
     return found;
 }

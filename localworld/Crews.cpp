@@ -16,15 +16,17 @@ std::string crewName(World& world, int crew) {
 }
 
 CrewMember crewMember(World& world, int player) {
-    const auto rows = world.store().rows("SELECT crew, rank FROM crewMembers WHERE player = ?", {player});
-    return rows.empty() ? CrewMember{player} : CrewMember{player, int(rows[0][0].number()), int(rows[0][1].number())};
+    const auto rows = world.store().rows<int, int>("SELECT crew, rank FROM crewMembers WHERE player = ?", {player});
+    if (rows.empty()) return {player};
+    const auto& [crew, rank] = rows[0];
+    return {player, crew, rank};
 }
 
 std::vector<CrewMember> crewMembers(World& world, int crew) {
     std::vector<CrewMember> members;
-    for (const Row& row :
-         world.store().rows("SELECT player, rank FROM crewMembers WHERE crew = ? ORDER BY rank, rowid", {crew})) {
-        members.push_back({int(row[0].number()), crew, int(row[1].number())});
+    for (const auto& [player, rank] : world.store().rows<int, int>(
+             "SELECT player, rank FROM crewMembers WHERE crew = ? ORDER BY rank, rowid", {crew})) {
+        members.push_back({player, crew, rank});
     }
     return members;
 }
@@ -48,8 +50,9 @@ Ref<CrewRanks> crewRanks(World& world, int crew) {
         const std::string name = (i < names.size() ? names[i] : usual[i]["name"]).text();
         setCrewRank(*ranks, int(i) + 1, name, usual[i]["may"].text());
     }
-    for (const Row& row : world.store().rows("SELECT rank, name, may FROM crewRanks WHERE crew = ?", {crew})) {
-        setCrewRank(*ranks, int(row[0].number()), row[1].text(), row[2].text());
+    for (const auto& [rank, name, may] : world.store().rows<int, std::string, std::string>(
+             "SELECT rank, name, may FROM crewRanks WHERE crew = ?", {crew})) {
+        setCrewRank(*ranks, rank, name, may);
     }
     ranks->numRanks = int(usual.size());
     return ranks;

@@ -495,7 +495,7 @@ Inhabitants::Inhabitants(World& world) : world_(world), habits_(world.plan("inha
     world.store().run(
         "CREATE TABLE IF NOT EXISTS answers (id INTEGER PRIMARY KEY, inhabitant INTEGER, player INTEGER, subject TEXT, "
         "text TEXT, private INTEGER)");
-    for (const Row& row : world.store().rows("SELECT id FROM answers")) sendAnswer(row[0].number());
+    for (const auto& [answer] : world.store().rows<std::int64_t>("SELECT id FROM answers")) sendAnswer(answer);
     for (const Json& one : habits_["people"]) settle(one);
     for (const Json& one : habits_["travellers"]) {
         if (hasArrived(int(one["user"].integer()))) settle(one);
@@ -600,16 +600,13 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
 void Inhabitants::sendAnswer(std::int64_t id) {
     constexpr double kWriting = kMinutes;
     const auto send = [this, id] {
-        for (const Row& row :
-             world_.store().rows("SELECT inhabitant, player, subject, text, private FROM answers WHERE id = ?", {id})) {
-            const int from = int(row[0].number()), to = int(row[1].number());
-            const bool fPrivate = row[4].number();
+        for (const auto& [from, to, subject, text, fPrivate] :
+             world_.store().rows<int, int, std::string, std::string, bool>(
+                 "SELECT inhabitant, player, subject, text, private FROM answers WHERE id = ?", {id})) {
             world_.store().together([&] {
                 world_.store().run("DELETE FROM answers WHERE id = ?", {id});
                 if (!mayReach(world_, from, to, fPrivate ? Way::Talk : Way::Meet).fSuccess()) return;
-                sendLetter(
-                    world_,
-                    {.to = to, .from = from, .subject = row[2].text(), .text = row[3].text(), .fPrivate = fPrivate});
+                sendLetter(world_, {.to = to, .from = from, .subject = subject, .text = text, .fPrivate = fPrivate});
             });
         }
     };

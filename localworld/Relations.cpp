@@ -10,8 +10,8 @@ bool areFriends(World& world, int a, int b) {
 
 std::vector<int> friendsOf(World& world, int user) {
     std::vector<int> friends;
-    for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ? ORDER BY b", {user})) {
-        friends.push_back(int(row[0].number()));
+    for (const auto& [id] : world.store().rows<int>("SELECT b FROM friends WHERE a = ? ORDER BY b", {user})) {
+        friends.push_back(id);
     }
     return friends;
 }

@@ -131,7 +131,7 @@ std::optional<int> World::lastFrom(const Handshake& hello, int user, const Conne
     if (!latest.program && !now.fTown_) {  // he hasn't been here since the world began anew
         // Should it end by force, that would be too old.
         constexpr char kTake[] = "DELETE FROM heard WHERE player = ? RETURNING program, last";
-        for (const Row& row : store_.rows(kTake, {user})) latest = {row[0].number(), int(row[1].number())};
+        for (const auto& [program, heard] : store_.rows<std::int64_t, int>(kTake, {user})) latest = {program, heard};
     }
     const bool fAgain = latest.program == now.program_;  // it may not have heard the reply to its first hello
     std::optional<int> last;

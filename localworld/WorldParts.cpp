@@ -54,8 +54,9 @@ World::World(std::string content, const std::string& memory, Town town, std::str
     wagers_->giveBack();
     store_.run("CREATE TABLE IF NOT EXISTS heard (player INTEGER PRIMARY KEY, program INTEGER, last INTEGER)");
     store_.run("CREATE TABLE IF NOT EXISTS unheard (player INTEGER, frame TEXT)");
-    for (const Row& row : store_.rows("SELECT player, frame FROM unheard ORDER BY rowid")) {
-        unheard_[int(row[0].number())].push_back({row[1].text()});
+    for (const auto& [player, frame] :
+         store_.rows<int, std::string>("SELECT player, frame FROM unheard ORDER BY rowid")) {
+        unheard_[player].push_back({frame});
     }
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
     lastBeat_ = runtime::Clock::now();

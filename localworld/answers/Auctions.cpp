@@ -144,11 +144,11 @@ void Auctions::list(Connection& by, const Message& asked) {
 
 void Auctions::listBids(Connection& by, const Message& asked) {
     zantalia::BidList list;
-    for (const Row& row : world_.store().rows(
+    for (const auto& [auction, most] : world_.store().rows<std::int64_t, int>(
              "SELECT auction, most FROM bids JOIN auctions ON auctions.id = auction "
              "WHERE user = ? ORDER BY bids.id",
              {by.person()->id()})) {
-        list.bids.push_back({by.person()->id(), Long::from64(row[0].number()), int(row[1].number())});
+        list.bids.push_back({by.person()->id(), Long::from64(auction), most});
     }
     by.answer(asked, list);
 }

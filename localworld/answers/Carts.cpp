@@ -28,15 +28,15 @@ public:
             return by.answer(asked, cart);
         }
         // Nobody shows off what he has no longer.
-        for (const Row& row : world_.store().rows(
+        for (const auto& [place, id, position] : world_.store().rows<std::int64_t, int, int>(
                  "SELECT id, item, position FROM carts WHERE user = ?1 AND kind = ?2 AND (?2 <> ?3 OR item IN "
                  "(SELECT item FROM things WHERE player = ?1)) ORDER BY id",
                  {user, kind, Kcart::BragBag.value()})) {
-            const Item* item = world_.catalogue().item(int(row[1].number()));
+            const Item* item = world_.catalogue().item(id);
             if (!item) continue;
             cart.items.push_back(world_.shop().describe(*item));
-            cart.items.back().cartID_ = Long::from64(row[0].number());
-            cart.items.back().position_ = int(row[2].number());
+            cart.items.back().cartID_ = Long::from64(place);
+            cart.items.back().position_ = position;
         }
         by.answer(asked, cart);
     }

@@ -110,10 +110,10 @@ void keepFresh(World& world, Person& person, bool fHere) {
         return world.accounts().change(person.account, [now](Account& changed) { changed.facts.set(kLeft, now); });
     }
     if (!left) return;
-    for (const Row& row :
-         world.store().rows("SELECT rank, item FROM things WHERE player = ? AND since >= ?", {person.id(), left})) {
-        const Item* item = world.catalogue().item(int(row[1].number()));
-        if (item && item->fCharm()) world.accounts().setSince(int(row[0].number()), now);
+    for (const auto& [rank, id] : world.store().rows<int, int>(
+             "SELECT rank, item FROM things WHERE player = ? AND since >= ?", {person.id(), left})) {
+        const Item* item = world.catalogue().item(id);
+        if (item && item->fCharm()) world.accounts().setSince(rank, now);
     }
 }
 

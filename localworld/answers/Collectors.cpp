@@ -56,11 +56,11 @@ Json receiptOf(const std::string& receipt, std::int64_t order) {
 
 Json TestStore::openPurchases(const Account& player) const {
     Json open = Json::list();
-    for (const auto& row : cashier_->world().store().rows(
+    for (const auto& [receipt, order] : cashier_->world().store().rows<std::string, std::int64_t>(
              "SELECT receipt, orderid FROM receipts JOIN orders ON orders.id = orderid WHERE receipts.player = ? AND "
              "way IN (43, 46, 47, 55)",
              {player.id})) {
-        open.append(receiptOf(row[0].text(), row[1].number()));
+        open.append(receiptOf(receipt, order));
     }
     return Json::object({{"open", open}, {"sold", cashier_->sold()}});
 }

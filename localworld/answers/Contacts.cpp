@@ -209,9 +209,10 @@ static void welcome(World& world, Account& host, int traveller, bool fFirst) {
 }
 
 static void arrive(World& world, std::int64_t journey) {
-    const Row row =
-        world.store().rows("SELECT traveller, player, crewPass FROM journeys WHERE id = ?", {journey}).at(0);
-    const int traveller = int(row[0].number()), player = int(row[1].number());
+    const auto [traveller, player, pass] =
+        world.store()
+            .rows<int, int, std::string>("SELECT traveller, player, crewPass FROM journeys WHERE id = ?", {journey})
+            .at(0);
     const bool fFirst = world.inhabitants().isOnHisWay(traveller);
     world.store().together([&] {
         world.store().run("DELETE FROM journeys WHERE id = ?", {journey});
@@ -220,7 +221,7 @@ static void arrive(World& world, std::int64_t journey) {
         befriend(world, player, traveller);
         Account* host = world.accounts().find(player);
         if (host && !fKnown) welcome(world, *host, traveller, fFirst);
-        if (const std::string pass = row[2].text(); !pass.empty()) useCrewPass(world, pass, player, traveller);
+        if (!pass.empty()) useCrewPass(world, pass, player, traveller);
     });
 }
 
@@ -244,8 +245,9 @@ static const World::Entry kContactsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS journeys"
         " (id INTEGER PRIMARY KEY, traveller INTEGER, player INTEGER, crewPass TEXT, arrives INTEGER)");
-    for (const Row& row : world.store().rows("SELECT id, arrives FROM journeys")) {
-        expect(world, row[0].number(), row[1].number());
+    for (const auto& [journey, arrives] :
+         world.store().rows<std::int64_t, std::int64_t>("SELECT id, arrives FROM journeys")) {
+        expect(world, journey, arrives);
     }
     world.on("/ext/photo_mail", [&world](const HttpQuery& query) { return photoMail(world, query); });
     world.on("/ext/contacts_lookup", [&world](const HttpQuery& query) { return lookUpContacts(world, query); });

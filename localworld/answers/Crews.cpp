@@ -107,11 +107,10 @@ void endCrew(World& world, int crew) {
 // Townspeople to whom somebody has left crews that he led.
 std::vector<CrewMember> whoMindCrewsOf(World& world, int player) {
     std::vector<CrewMember> minders;
-    for (const Row& row : world.store().rows(
+    for (const auto& [leader, crew] : world.store().rows<int, int>(
              "SELECT player, crew FROM crewMembers JOIN crews ON crews.id = crew WHERE founder = ? AND rank = ?",
              {player, CrewMember::kLeads})) {
-        const CrewMember leader{int(row[0].number()), int(row[1].number()), CrewMember::kLeads};
-        if (!world.accounts().find(leader.player)) minders.push_back(leader);
+        if (!world.accounts().find(leader)) minders.push_back({leader, crew, CrewMember::kLeads});
     }
     return minders;
 }
@@ -298,9 +297,10 @@ void askBack(World& world, int player) {
 }
 
 void useCrewPass(World& world, const std::string& pass, int inviter, int player) {
-    const auto rows = world.store().rows(
-        "SELECT crew FROM crewPasses WHERE pass = ? AND inviter = ? AND guests > 0", {pass, inviter});
-    const int crew = rows.empty() ? 0 : int(rows[0][0].number());
+    const int crew =
+        int(world.store()
+                .one("SELECT crew FROM crewPasses WHERE pass = ? AND inviter = ? AND guests > 0", {pass, inviter})
+                .number());
     if (!crew) return;
     const Kserror status = mayJoin(world, player, inviter, crew);
     if (!status.fSuccess()) {

@@ -78,8 +78,8 @@ std::vector<const Account*> owners(World& world, const ListQuery& query, int vie
     for (const auto& [id, person] : world.people()) {
         if (!person->fPlayer) add(id);
     }
-    for (const Row& row : world.store().rows("SELECT player FROM pictures WHERE name = 'condo.jpg'")) {
-        add(int(row[0].number()));
+    for (const auto& [owner] : world.store().rows<int>("SELECT player FROM pictures WHERE name = 'condo.jpg'")) {
+        add(owner);
     }
     return all;
 }
@@ -151,11 +151,9 @@ Listed listedCrew(World& world, int crew, const std::string& name, const Json& a
 void listCrews(World& world, Connection& by, const Question<ListQuery>& query) {
     const Json& known = world.plan("directory")["crews"];
     std::vector<Listed> all;
-    for (const Row& row : world.store().rows("SELECT id, name FROM crews WHERE name != ''")) {
-        const auto about =
-            std::ranges::find_if(known, [&](const Json& one) { return one["id"].integer() == row[0].number(); });
-        all.push_back(
-            listedCrew(world, int(row[0].number()), row[1].text(), about == known.end() ? Json() : *about, query.sort));
+    for (const auto& [id, name] : world.store().rows<int, std::string>("SELECT id, name FROM crews WHERE name != ''")) {
+        const auto about = std::ranges::find(known, id, [](const Json& one) { return one["id"].integer(); });
+        all.push_back(listedCrew(world, id, name, about == known.end() ? Json() : *about, query.sort));
     }
     send(by, query, std::move(all), crewMember(world, by.person()->id()).crew);
 }
@@ -170,9 +168,9 @@ std::map<int, int> winners(World& world, int days) {
     for (const auto& [id, person] : world.people()) {
         for (int i = 0; i < days && !person->fPlayer; ++i) won[id] += chanceOf(id, today - i, kMostADay);
     }
-    for (const Row& row :
-         world.store().rows("SELECT player, sum(won) FROM duels WHERE day > ? GROUP BY player", {today - days})) {
-        won[int(row[0].number())] += int(row[1].number());
+    for (const auto& [player, duels] : world.store().rows<int, int>(
+             "SELECT player, sum(won) FROM duels WHERE day > ? GROUP BY player", {today - days})) {
+        won[player] += duels;
     }
     return won;
 }

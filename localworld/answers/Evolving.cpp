@@ -66,9 +66,9 @@ struct Growth {
 };
 
 Growth growthOf(World& world, int rank) {
-    const auto rows = world.store().rows("SELECT reached, since, seen FROM growth WHERE rank = ?", {rank});
-    if (rows.empty()) return {};
-    return {int(rows[0][0].number()), rows[0][1].number(), rows[0][2].number() != 0};
+    const auto rows =
+        world.store().rows<int, std::int64_t, bool>("SELECT reached, since, seen FROM growth WHERE rank = ?", {rank});
+    return rows.empty() ? Growth() : std::make_from_tuple<Growth>(rows[0]);
 }
 
 void keepGrowth(World& world, int rank, int reached) {

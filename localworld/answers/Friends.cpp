@@ -26,7 +26,7 @@ namespace {
 
 std::vector<int> idsIn(World& world, std::string_view statement, int user) {
     std::vector<int> ids;
-    for (const Row& row : world.store().rows(statement, {user})) ids.push_back(int(row[0].number()));
+    for (const auto& [id] : world.store().rows<int>(statement, {user})) ids.push_back(id);
     return ids;
 }
 

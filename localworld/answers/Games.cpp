@@ -144,8 +144,9 @@ static const World::Entry kGamesAnswers([](World& world) {
     });
     world.on(MsgTag::kTagMessagePopularityStats, [](World& world, Connection& by, const Message& asked) {
         zantalia::PopularGames popular;
-        for (const Row& row : world.store().rows("SELECT game, visits FROM gameVisits")) {
-            popular.result.games.push_back({int(row[0].number()), row[1].number()});
+        for (const auto& [game, visits] :
+             world.store().rows<int, std::int64_t>("SELECT game, visits FROM gameVisits")) {
+            popular.result.games.push_back({game, visits});
         }
         by.answer(asked, popular);
     });

@@ -37,9 +37,9 @@ constexpr RoomForSale kRooms[] = {
 
 std::set<int> wishesOf(World& world, int player) {
     std::set<int> items;
-    for (const Row& row : world.store().rows(
+    for (const auto& [item] : world.store().rows<int>(
              "SELECT item FROM carts WHERE user = ? AND kind = ?", {player, zantalia::Kcart::Wishlist.value()})) {
-        items.insert(int(row[0].number()));
+        items.insert(item);
     }
     return items;
 }
@@ -118,19 +118,14 @@ void manageLayout(World& world, Connection& by, const Question<ManageRoomLayout>
         }
         return;
     }
-    const auto rows = world.store().rows(
+    const auto rows = world.store().rows<int, int, int, int, int, int, std::int64_t>(
         "SELECT rank, room, a, b, c, facing, state FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});
     if (rows.empty()) return;
     for (Piece& piece : world.homes().piecesOf(person.id())) {
-        auto row = std::ranges::find_if(rows, [&](const Row& r) { return r[0].number() == piece.rank; });
+        const auto row = std::ranges::find_if(rows, [&](const auto& one) { return std::get<0>(one) == piece.rank; });
         piece.status = row == rows.end() ? "a" : "h";
         if (row != rows.end()) {
-            piece.room = int((*row)[1].number());
-            piece.a = int((*row)[2].number());
-            piece.b = int((*row)[3].number());
-            piece.c = int((*row)[4].number());
-            piece.facing = int((*row)[5].number());
-            piece.state = (*row)[6].number();
+            std::tie(std::ignore, piece.room, piece.a, piece.b, piece.c, piece.facing, piece.state) = *row;
         }
         world.homes().place(piece);
     }

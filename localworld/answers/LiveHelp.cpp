@@ -160,10 +160,9 @@ private:
 
     // All help that somebody gives or gets; or only what is between two.
     void endAll(int user, int with = 0) {
-        for (const Row& row : world_.store().rows(
+        for (const auto& [helper, asker] : world_.store().rows<int, int>(
                  "SELECT helper, asker FROM helping WHERE ?1 IN (helper, asker) AND ?2 IN (0, helper, asker)",
                  {user, with})) {
-            const int helper = int(row[0].number()), asker = int(row[1].number());
             part(helper, asker);
             for (int one : {helper, asker}) tellFinished(one, helper, asker);
         }

@@ -67,17 +67,19 @@ public:
 
     LotteryStatus status(int player) {
         look();
-        const Row row = world_.store().rows("SELECT ends, winner, coins, name, picture FROM fountain").at(0);
+        const auto [ends, winner, coins, name, picture] =
+            world_.store()
+                .rows<std::int64_t, int, std::int64_t, std::string, std::string>(
+                    "SELECT ends, winner, coins, name, picture FROM fountain")
+                .at(0);
         LotteryStatus status;
         status.kind = kWishFountain;
         status.coinTotal = told(pot());
-        status.dateEnd = row[0].number();
+        status.dateEnd = ends;
         status.dateNow = Clock::date();
         status.coinTotalBought =
             told(world_.store().one("SELECT coins FROM wishes WHERE player = ?", {player}).number());
-        if (row[1].number()) {
-            status.last = LotteryWinner{int(row[1].number()), told(row[2].number()), row[3].text(), row[4].text()};
-        }
+        if (winner) status.last = LotteryWinner{winner, told(coins), name, picture};
         return status;
     }
 
@@ -103,9 +105,9 @@ private:
     }
 
     void look() {
-        const Row row = world_.store().rows("SELECT ends, winner FROM fountain").at(0);
-        const bool fNew = row[1].number() == 0;  // somebody won yesterday, before any player came
-        const std::int64_t left = row[0].number() - Clock::date();
+        const auto [ends, winner] = world_.store().rows<std::int64_t, int>("SELECT ends, winner FROM fountain").at(0);
+        const bool fNew = winner == 0;  // somebody won yesterday, before any player came
+        const std::int64_t left = ends - Clock::date();
         if (fNew || left <= 0 || left > 2 * kDays) draw();  // so long only when the clock was ahead
     }
 
@@ -113,9 +115,10 @@ private:
     int holderOf(std::int64_t ticket) {
         if (ticket >= townsCoins()) {
             ticket -= townsCoins();
-            for (const Row& row : world_.store().rows("SELECT player, coins FROM wishes ORDER BY player")) {
-                ticket -= row[1].number();
-                if (ticket < 0) return int(row[0].number());
+            for (const auto& [player, coins] :
+                 world_.store().rows<int, std::int64_t>("SELECT player, coins FROM wishes ORDER BY player")) {
+                ticket -= coins;
+                if (ticket < 0) return player;
             }
         }
         std::vector<int> neighbours;
@@ -131,8 +134,7 @@ private:
         world_.store().together([&] {
             const Account* known = world_.account(winner);
             const std::string prize = zantalia::StringUtils::formatInteger(coins, ",");
-            for (const Row& row : world_.store().rows("SELECT player FROM wishes")) {
-                const int player = int(row[0].number());
+            for (const auto& [player] : world_.store().rows<int>("SELECT player FROM wishes")) {
                 if (known && player != winner && player != second) {
                     tellNews(world_, player, "lottery.soho.told", {known->name, prize});
                 }

@@ -76,21 +76,17 @@ void tellDefault(World& world, Connection& by, const Message& asked) {
 
 // --- those with names ---
 
-SavedOutfit readOutfit(const Row& row) {
-    SavedOutfit outfit{.name = row[2].text(), .slot = int(row[1].number()), .id = row[0].number()};
-    outfit.type = outfit.slot < kFirstArrangement ? kClothing : kFurniture;
-    if (row[3].number()) outfit.picture = "outfit" + std::to_string(outfit.id) + ".png";
-    outfit.version = std::to_string(row[3].number());
-    return outfit;
-}
-
 // Of his own, and of homes that he may furnish.
 void listOutfits(World& world, Connection& by, const Question<GetOutfitNames>& asked) {
     zantalia::OutfitNames names;
     if (!world.homes().mayFurnish(*by.person(), asked.userid)) return by.answer(asked, names);
-    for (const Row& row : world.store().rows(
+    for (const auto& [id, slot, name, version] : world.store().rows<std::int64_t, int, std::string, std::int64_t>(
              "SELECT id, slot, name, version FROM saved_outfits WHERE player = ? ORDER BY slot", {asked.userid})) {
-        names.group.outfits.push_back(readOutfit(row));
+        SavedOutfit outfit{.name = name, .slot = slot, .id = id};
+        outfit.type = slot < kFirstArrangement ? kClothing : kFurniture;
+        if (version) outfit.picture = "outfit" + std::to_string(id) + ".png";
+        outfit.version = std::to_string(version);
+        names.group.outfits.push_back(std::move(outfit));
     }
     by.answer(asked, names);
 }
@@ -149,9 +145,9 @@ void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked)
 
 int firstFree(World& world, int user, int first, int most) {
     int free = first;
-    for (const Row& row : world.store().rows(
+    for (const auto& [slot] : world.store().rows<int>(
              "SELECT slot FROM saved_outfits WHERE player = ? AND slot >= ? ORDER BY slot", {user, first})) {
-        free += row[0].number() == free;
+        free += slot == free;
     }
     return free < first + most ? free : 0;
 }

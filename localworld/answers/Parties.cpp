@@ -81,18 +81,24 @@ bool maySee(World& world, const Party& party, const Account& guest) {
 
 // --- what players give ---
 
-Party readParty(const Row& row) {
-    Party party;
-    const Ref<Message> kept = messageOf(row[4].text());
-    const PartyWish wish = kept ? readRecord<PartyWish>(*kept) : PartyWish();
-    static_cast<zantalia::PartyDetails&>(party) = wish;
-    party.itemid = wish.itemid;
-    party.partyid = Long::from64(row[0].number());
-    party.useridHost = int(row[1].number());
-    party.useridCrew = wish.fInviteCrew ? int(row[2].number()) : 0;
-    party.fInviteCrew = wish.fInviteCrew;
-    party.dateEnd = row[3].number();
-    return party;
+// `condition` has a ? for the moment.
+std::vector<Party> partiesWhere(World& world, const std::string& condition) {
+    std::vector<Party> parties;
+    for (const auto& [id, host, crew, ends, written] :
+         world.store().rows<std::int64_t, int, int, std::int64_t, std::string>(
+             "SELECT id, host, crew, ends, party FROM parties WHERE " + condition, {Clock::date()})) {
+        const Ref<Message> kept = messageOf(written);
+        const PartyWish wish = kept ? readRecord<PartyWish>(*kept) : PartyWish();
+        Party& party = parties.emplace_back();
+        static_cast<zantalia::PartyDetails&>(party) = wish;
+        party.itemid = wish.itemid;
+        party.partyid = Long::from64(id);
+        party.useridHost = host;
+        party.useridCrew = wish.fInviteCrew ? crew : 0;
+        party.fInviteCrew = wish.fInviteCrew;
+        party.dateEnd = ends;
+    }
+    return parties;
 }
 
 bool isInHome(const World& world, const Party& party) {
@@ -107,10 +113,8 @@ Room* roomOfHost(const World& world, const Party& party) {
 }
 
 std::vector<Party> playersParties(World& world) {
-    std::vector<Party> parties;
-    for (const Row& row : world.store().rows(
-             "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
-        Party& party = parties.emplace_back(readParty(row));
+    std::vector<Party> parties = partiesWhere(world, "ends > ? ORDER BY ends");
+    for (Party& party : parties) {
         // Else the crew has ended, or he has left it.
         const bool fInClubhouse = crewMember(world, party.useridHost).crew == party.useridPlaceOwner;
         if (!fInClubhouse) party.useridPlaceOwner = party.useridHost;
@@ -445,9 +449,7 @@ private:
 
     // A host may miss his party, as when his program was closed, and the world with it: he gets back what it cost.
     void payBackMissed() const {
-        for (const Row& row : world_.store().rows(
-                 "SELECT id, host, crew, ends, party FROM parties WHERE ends <= ? AND NOT had", {Clock::date()})) {
-            const Party party = readParty(row);
+        for (const Party& party : partiesWhere(world_, "ends <= ? AND NOT had")) {
             world_.store().together([&] {
                 noteHad(party);
                 Account* host = world_.accounts().find(party.useridHost);

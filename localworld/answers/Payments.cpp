@@ -323,16 +323,14 @@ bool Cashier::isPaid(const HttpQuery& query) const {
 
 // For somebody who doesn't want to meet the player any more nothing can be paid; what has been paid still comes.
 std::optional<Cashier::Order> Cashier::openOrder(int id) const {
-    const auto rows = world_.store().rows(
-        "SELECT id, player, product, way, recipient, cents, at, EXISTS (SELECT 1 FROM receipts WHERE orderid = id) "
+    const auto rows = world_.store().rows<int, int, int, int, std::int64_t, std::int64_t, bool>(
+        "SELECT player, product, way, recipient, cents, at, EXISTS (SELECT 1 FROM receipts WHERE orderid = id) "
         "FROM orders WHERE id = ? AND state = 0",
         {id});
     if (rows.empty()) return {};
-    const auto field = [&](int i) { return int(rows[0][std::size_t(i)].number()); };
-    const Order order{field(0), field(1), field(2), field(3), field(4), field(5), rows[0][6].number()};
-    const bool fTaken = field(7);
-    if (!fTaken && !mayReach(world_, order.player, order.recipient, Way::Meet).fSuccess()) return {};
-    return order;
+    const auto& [player, product, way, recipient, cents, opened, fTaken] = rows[0];
+    if (!fTaken && !mayReach(world_, player, recipient, Way::Meet).fSuccess()) return {};
+    return Order{id, player, product, way, recipient, cents, opened};
 }
 
 // What was bought comes with the payment, or neither does, and never twice.

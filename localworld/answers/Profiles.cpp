@@ -33,9 +33,9 @@ void setMark(World& world, int from, int to, int mark, bool fSet) {
         if (fSet) world.store().run("INSERT INTO marks VALUES (?, ?, ?)", {from, to, mark});
     });
     // Nobody reads later of a heart that is somebody else's by then.
-    for (const Row& letter : world.store().rows(
+    for (const auto& [receiver, id] : world.store().rows<int, std::int64_t>(
              "SELECT receiver, id FROM letters WHERE sender = ? AND NOT read AND instr(meta, '<heart')", {from})) {
-        takeLetterBack(world, int(letter[0].number()), letter[1].number());
+        takeLetterBack(world, receiver, id);
     }
     if (fSet && mark == kHeart) noteKindness(world, from, to, Kindness::Heart);
 }
@@ -76,11 +76,11 @@ void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked)
 void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
     zantalia::MarksReply reply{asked.userid, asked.fDirection, asked.mark};
     if (!maySeeProfile(world, by.person()->id(), asked.userid)) return by.answer(asked, reply);
-    for (const Row& row : world.store().rows(
+    for (const auto& [other] : world.store().rows<int>(
              asked.fDirection ? "SELECT b FROM marks WHERE a = ? AND mark = ?"
                               : "SELECT a FROM marks WHERE b = ? AND mark = ?",
              {asked.userid, asked.mark})) {
-        reply.others.push_back({int(row[0].number())});
+        reply.others.push_back({other});
     }
     by.answer(asked, reply);
 }
@@ -109,8 +109,8 @@ int roomFor(int level) {
 
 std::vector<FriendRecord> childrenIn(World& world, int parent, int reader) {
     std::vector<FriendRecord> children;
-    for (const Row& row : world.store().rows("SELECT child FROM families WHERE parent = ?", {parent})) {
-        const Account* account = world.account(int(row[0].number()));
+    for (const auto& [child] : world.store().rows<int>("SELECT child FROM families WHERE parent = ?", {parent})) {
+        const Account* account = world.account(child);
         if (account) children.push_back(friendRecord(world, *account, reader));
     }
     return children;
@@ -268,15 +268,14 @@ void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
     const int user = asked.userid;
     zantalia::GiftsReply reply{user};
     if (!maySeeProfile(world, by.person()->id(), user)) return by.answer(asked, reply);
-    for (const Row& row : world.store().rows(
+    for (const auto& [from, id, rank, given] : world.store().rows<int, int, int, std::int64_t>(
              "SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
              " ORDER BY given DESC LIMIT 40",
              {user})) {
-        const Item* item = world.catalogue().item(int(row[1].number()));
-        const Account* giver = world.account(int(row[0].number()));
+        const Item* item = world.catalogue().item(id);
+        const Account* giver = world.account(from);
         if (!item || !giver) continue;
-        reply.gifts.push_back(
-            {giver->id, giver->name, item->id, item->name, int(row[2].number()), double(row[3].number()), item->url});
+        reply.gifts.push_back({from, giver->name, id, item->name, rank, double(given), item->url});
     }
     by.answer(asked, reply);
 }
@@ -285,11 +284,11 @@ void listGifts(World& world, Connection& by, const Question<AboutUser>& asked) {
 void findPeople(World& world, Connection& by, const Question<FindFriend>& asked) {
     const std::string name = asked.name;
     std::vector<std::pair<int, std::string>> found;
-    for (const Row& row : world.store().rows(
+    for (const auto& [id, its] : world.store().rows<int, std::string>(
              "SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
              "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
              {name, name})) {
-        found.emplace_back(int(row[0].number()), row[1].text());
+        found.emplace_back(id, its);
     }
     const std::string wanted = zantalia::lowerCase(name);
     for (const auto& [id, person] : world.people()) {

@@ -89,9 +89,9 @@ const Json* QuestBook::quest(int id) const {
 
 std::vector<Taken> QuestBook::taken(int player) {
     std::vector<Taken> all;
-    for (const Row& row :
-         world_.store().rows("SELECT quest, leg, status, done FROM quests WHERE player = ? ORDER BY rowid", {player})) {
-        all.push_back({int(row[0].number()), int(row[1].number()), int(row[2].number()), row[3].number()});
+    for (const auto& [quest, leg, status, done] : world_.store().rows<int, int, int, std::int64_t>(
+             "SELECT quest, leg, status, done FROM quests WHERE player = ? ORDER BY rowid", {player})) {
+        all.push_back({quest, leg, status, done});
     }
     return all;
 }

@@ -43,9 +43,9 @@ std::vector<HighScore> scoresOf(World& world, int game, int user) {
         }
         return scores;
     }
-    for (const Row& row : world.store().rows(
+    for (const auto& [type, value] : world.store().rows<int, int>(
              "SELECT type, value FROM scores WHERE game = ? AND player = ? ORDER BY type", {game, user})) {
-        scores.push_back({user, int(row[0].number()), int(row[1].number())});
+        scores.push_back({user, type, value});
     }
     return scores;
 }

@@ -126,10 +126,10 @@ void fillClubStore(World& world) {
 void listClubOffers(World& world, Connection& by, const Message& asked) {
     fillClubStore(world);
     zantalia::ClubOffers reply{Long::from64(runtime::Clock::date())};
-    for (const Row& row : world.store().rows("SELECT id, item, left, gems, since, until FROM clubOffers")) {
-        const auto time = [&](std::size_t column) { return Long::from64(row[column].number()); };
-        reply.all.offers.push_back(
-            {time(0), int(row[1].number()), int(row[2].number()), int(row[3].number()), time(4), time(5)});
+    for (const auto& [id, item, left, gems, since, until] :
+         world.store().rows<std::int64_t, int, int, int, std::int64_t, std::int64_t>(
+             "SELECT id, item, left, gems, since, until FROM clubOffers")) {
+        reply.all.offers.push_back({Long::from64(id), item, left, gems, Long::from64(since), Long::from64(until)});
     }
     by.answer(asked, reply);
 }

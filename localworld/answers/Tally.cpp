@@ -67,11 +67,11 @@ void countOnce(World& world, Person& person, const std::string& kind, const std:
 }
 
 void countDeedsAway(World& world, Person& person) {
-    const std::vector<Row> deeds =
-        world.store().rows("SELECT deed FROM deedsAway WHERE player = ? ORDER BY rowid", {person.id()});
+    const auto deeds =
+        world.store().rows<std::string>("SELECT deed FROM deedsAway WHERE player = ? ORDER BY rowid", {person.id()});
     if (deeds.empty()) return;
     world.store().run("DELETE FROM deedsAway WHERE player = ?", {person.id()});
-    for (const Row& deed : deeds) world.did(person, deed[0].text());
+    for (const auto& [deed] : deeds) world.did(person, deed);
 }
 
 }  // namespace

@@ -48,14 +48,13 @@ struct Offer {
 
 std::vector<Offer> offersWhere(World& world, const std::string& condition, const std::vector<Cell>& values) {
     std::vector<Offer> offers;
-    for (const Row& row : world.store().rows(
+    for (const auto& [id, seller, buyer, coins, made] : world.store().rows<std::int64_t, int, int, int, std::int64_t>(
              "SELECT id, seller, buyer, coins, made FROM offers WHERE " + condition + " ORDER BY id", values)) {
-        Offer& offer = offers.emplace_back(
-            row[0].number(), int(row[1].number()), int(row[2].number()), int(row[3].number()), row[4].number());
-        for (const Row& thing :
-             world.store().rows("SELECT rank, item, asked FROM offered WHERE offer = ? ORDER BY rowid", {offer.id})) {
-            const Item* item = world.catalogue().item(int(thing[1].number()));
-            if (item) (thing[2].number() ? offer.asked : offer.given).push_back({int(thing[0].number()), item});
+        Offer& offer = offers.emplace_back(id, seller, buyer, coins, made);
+        for (const auto& [rank, thing, fAsked] : world.store().rows<int, int, bool>(
+                 "SELECT rank, item, asked FROM offered WHERE offer = ? ORDER BY rowid", {id})) {
+            const Item* item = world.catalogue().item(thing);
+            if (item) (fAsked ? offer.asked : offer.given).push_back({rank, item});
         }
     }
     return offers;

@@ -104,7 +104,7 @@ private:
     bool isGood(const std::string& key, const std::string& text) const;
     void accept(std::int64_t id, int reviewer);
     void honour(int author);
-    bool hasOthersWords(const Cell& language, const Cell& key, const Cell& author) const;
+    bool hasOthersWords(const std::string& language, const std::string& key, int author) const;
 
     World& world_;
     const Json plan_;
@@ -183,23 +183,21 @@ std::string WordCollection::talk(const Person& speaker, const std::string& text)
 void WordCollection::tellStates(Connection& by, const Question<TranslationStatesWish>& asked) {
     TranslationStates states;
     for (const auto& [key] : asked.texts) {
-        const auto found = world_.store().rows(
-            "SELECT count(*), max(rating) FROM translations WHERE language = ? AND key = ?", {asked.locale, key});
-        const std::int64_t proposals = found[0][0].number();
-        if (proposals) states.texts.push_back({key, int(found[0][1].number()), Long::from64(proposals)});
+        const auto [proposals, rating] = world_.store().rows<std::int64_t, int>(
+            "SELECT count(*), max(rating) FROM translations WHERE language = ? AND key = ?", {asked.locale, key})[0];
+        if (proposals) states.texts.push_back({key, rating, Long::from64(proposals)});
     }
     by.answer(asked, states);
 }
 
 void WordCollection::tellProposals(Connection& by, const Question<ProposalsWish>& asked) {
     ProposalList proposals{asked.key, asked.locale};
-    for (const Row& row : world_.store().rows(
+    for (const auto& [id, text, rating, votes, reviewer, most, length] :
+         world_.store().rows<std::int64_t, std::string, int, int, int, int, int>(
              "SELECT id, text, rating, votes, reviewer, maxLength, actualLength FROM translations WHERE language = ? "
              "AND key = ? ORDER BY rating = 100 DESC, votes DESC, id",
              {asked.locale, keptAs(asked.key)})) {
-        const auto number = [&](std::size_t column) { return int(row[column].number()); };
-        proposals.all.push_back(
-            {Long::from64(row[0].number()), row[1].text(), number(2), number(3), number(4), number(5), number(6)});
+        proposals.all.push_back({Long::from64(id), text, rating, votes, reviewer, most, length});
     }
     by.answer(asked, proposals);
 }
@@ -277,7 +275,7 @@ bool WordCollection::isGood(const std::string& key, const std::string& text) con
 }
 
 // Whoever was first keeps his place in the book until somebody judges.
-bool WordCollection::hasOthersWords(const Cell& language, const Cell& key, const Cell& author) const {
+bool WordCollection::hasOthersWords(const std::string& language, const std::string& key, int author) const {
     return !world_.store()
                 .one("SELECT 1 FROM translations WHERE language = ? AND key = ? AND rating = 100 AND author <> ?",
                      {language, key, author})
@@ -289,22 +287,19 @@ void WordCollection::readProposals() {
     enum Verdict { kNotGood, kWaits, kGood };
     constexpr const char* kSaid[] = {"rejected", "second", "accepted"};
     std::map<int, Verdict> authors;  // the best of what is theirs
-    for (const Row& row : world_.store().rows(
+    for (const auto& [id, key, text, author, language] :
+         world_.store().rows<std::int64_t, std::string, std::string, int, std::string>(
              "SELECT id, key, text, author, language FROM translations WHERE rating = 0 AND "
              "reviewer = 0 AND since BETWEEN 1 AND ?",
              {runtime::Clock::date() - kReading})) {
-        const Verdict verdict =
-            !isGood(row[1].text(), row[2].text()) ? kNotGood
-            : hasOthersWords(row[4], row[1], row[3])
-                ? kWaits
-                : kGood;
+        const Verdict verdict = !isGood(key, text) ? kNotGood : hasOthersWords(language, key, author) ? kWaits : kGood;
         if (verdict == kGood) {
-            accept(row[0].number(), collector());
+            accept(id, collector());
         } else {
             world_.store().run("UPDATE translations SET rating = ?, reviewer = ? WHERE id = ?",
-                               {verdict == kWaits ? kUndecided : kRejected, collector(), row[0]});
+                               {verdict == kWaits ? kUndecided : kRejected, collector(), id});
         }
-        Verdict& best = authors[int(row[3].number())];
+        Verdict& best = authors[author];
         best = std::max(best, verdict);
     }
     for (const auto& [author, verdict] : authors) {
@@ -332,11 +327,11 @@ void WordCollection::honour(int author) {
 
 std::string WordCollection::properties(const std::string& language) const {
     std::string lines;
-    for (const Row& row : world_.store().rows(
+    for (const auto& [key, text] : world_.store().rows<std::string, std::string>(
              "SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
              "AND key NOT LIKE '%(part%' ORDER BY key",
              {language})) {
-        lines += row[0].text() + " = " + propertyOf(row[1].text()) + "\n";
+        lines += key + " = " + propertyOf(text) + "\n";
     }
     return lines;
 }
@@ -351,8 +346,9 @@ HttpReply WordCollection::texts(const std::string& language) const {
 // A language that has words can be played in.
 HttpReply WordCollection::languageList() const {
     std::string list = languageFile_;
-    for (const Row& row : world_.store().rows("SELECT DISTINCT language FROM translations WHERE rating = 100")) {
-        const std::string entry = "locale=\"" + row[0].text() + "\"";
+    for (const auto& [language] :
+         world_.store().rows<std::string>("SELECT DISTINCT language FROM translations WHERE rating = 100")) {
+        const std::string entry = "locale=\"" + language + "\"";
         const std::size_t at = list.find(entry);
         if (at != list.npos) list.insert(at + entry.size(), " ui=\"true\"");
     }

@@ -97,19 +97,19 @@ std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
             places.push_back(place);
         }
     }
-    for (const Row& row : world_.store().rows("SELECT player, score FROM tourneys WHERE tourney = ?", {tourney})) {
-        places.push_back({int(row[0].number()), row[1].number()});
+    for (const auto& [player, score] :
+         world_.store().rows<int, std::int64_t>("SELECT player, score FROM tourneys WHERE tourney = ?", {tourney})) {
+        places.push_back({player, score});
     }
     std::ranges::stable_sort(places, std::greater(), &Place::score);
     return places;
 }
 
 void Tourneys::settle() {
-    const auto over = world_.store().rows(
+    const auto over = world_.store().rows<std::int64_t>(
         "SELECT DISTINCT tourney FROM tourneys WHERE tourney < ? AND status IN (?, ?)",
         {now(), int(kEntered), int(kUsedAllCredits)});
-    for (const Row& row : over) {
-        const std::int64_t tourney = row[0].number();
+    for (const auto& [tourney] : over) {
         const std::vector<Place> all = places(tourney);
         world_.store().together([&] {
             for (std::size_t i = 0; i < all.size(); ++i) {

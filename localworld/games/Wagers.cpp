@@ -17,10 +17,10 @@ Wagers::Wagers(World& world) : world_(world) {
 }
 
 void Wagers::giveBack() {
-    for (const Row& row : world_.store().rows("SELECT player, place, coins FROM wagers")) {
-        const int player = int(row[0].number()), coins = int(row[2].number());
+    for (const auto& [player, place, coins] :
+         world_.store().rows<int, std::string, int>("SELECT player, place, coins FROM wagers")) {
         world_.store().together([&] {
-            pay(player, row[1].text(), coins);
+            pay(player, place, coins);
             tellNews(world_, player, "wagers.told", {zantalia::StringUtils::formatInteger(coins, ",")});
         });
     }
