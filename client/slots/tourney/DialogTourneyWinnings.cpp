@@ -1,11 +1,10 @@
 #include "client/slots/tourney/DialogTourneyWinnings.h"
 
-#include <ctime>
-
 #include "client/assets/ArtLibrary.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/core/time/Time.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcurrency.h"
 #include "client/ui/DrawUtils.h"
@@ -18,14 +17,6 @@ using namespace runtime;
 
 static constexpr int kColumns[] = {12, 134, 320, 430, 520}, kResultRow = 52;
 
-static std::string dateOf(std::int64_t milliseconds) {
-    const std::time_t seconds = std::time_t(milliseconds / 1000);
-    std::tm day{};
-    localtime_r(&seconds, &day);
-    return std::to_string(day.tm_mon + 1) + "/" + std::to_string(day.tm_mday) + "/" +
-           std::to_string(day.tm_year + 1900);
-}
-
 static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const LazyimgDob& cell) {
     auto row = make<Sprite>();
     DrawUtils::fillRect(row->graphics(), 0, 0, cell.dxWidth(), kResultRow, Colors::Plum);
@@ -37,7 +28,7 @@ static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const Lazyim
         put(column, TextHelper::buildDialogText(text, TextHelper::setFormat(14, Klocalefont::NORMAL, color)));
     };
     const CasinoGame* game = CasinoGame::getCasinoGameByID(result.gameid);
-    say(0, FS(dateOf(result.done.value_or(result.created))), Colors::Lilac);
+    say(0, FS(Time::formatDate(result.done.value_or(result.created), "M/D/YYYY")), Colors::Lilac);
     say(1, FS(game ? game->displayName() : ""), Colors::White);
     say(2, FS(Ktourneyslots::fromValue(result.type).name()), Colors::Lilac);
     const Ktourneystatus& status = Ktourneystatus::fromValue(result.status);
