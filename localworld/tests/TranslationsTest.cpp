@@ -1,5 +1,6 @@
 #include "client/model/PlayerDetails.h"
 #include "client/translation/TranslationMessages.h"
+#include "localworld/Plan.h"
 #include "localworld/Texts.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
@@ -42,6 +43,14 @@ struct TranslationsTest : TownTest {
 
     Visitor mia{world};
 };
+
+TEST_F(TranslationsTest, EachLanguageHasANameAndIsUnderstood) {
+    for (const runtime::Xml& language : readXmlPlan("content/config/languages.xml").children("language")) {
+        const std::string locale = language["locale"], name = "account.language." + locale;
+        EXPECT_NE(world->texts().text(name), name);
+        EXPECT_TRUE(world->plan("translations")["languages"].has(locale)) << locale;
+    }
+}
 
 TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     propose("Mein Zuhause");
