@@ -103,7 +103,8 @@ const Kept = {
         if (this.find(path)) FS.unlink(path);
         FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
         const node = FS.create(path, mode);
-        Object.assign(node, {contents: bytes, usedBytes: bytes.length, timestamp: time});
+        Object.assign(node, {contents: bytes, usedBytes: bytes.length});  // no FS.writeFile: there may be no memory yet
+        FS.utime(path, time, time);
     },
 
     // What another page has written. A file that is open here goes on.
@@ -190,7 +191,7 @@ const Kept = {
                 told.push({path});
                 continue;
             }
-            const file = {mode: node.mode, time: node.timestamp, size};
+            const file = {mode: node.mode, time: FS.stat(path).mtime.getTime(), size};
             files.put(file, path);
             const bytes = node.contents?.subarray(0, size) ?? new Uint8Array();
             if (!parts) told.push({path, ...file, bytes: bytes.slice()});

@@ -41,9 +41,9 @@ make_page() {
     rm -rf "$from/plans" "$new"
     node tools/web/plans.js content build/web/page/letters "$from/plans" "$new/content"
     node tools/web/data.js "$from" data=/data build/web/fonts/files=/ "$from/plans=/data/content"
-    program=program-$(cat "$from"/{zantalia.js,zantalia.wasm,data?.pack} | sha256sum | head -c 12)
+    program=program-$(cat "$from"/{zantalia.js,zantalia.wasm,data*.pack} | sha256sum | head -c 12)
     mkdir "$new/$program"
-    for file in "$from"/{zantalia.wasm,data?.pack}; do
+    for file in "$from"/{zantalia.wasm,data*.pack}; do
         libdeflate-gzip -12 -c "$file" >"$new/$program/$(basename "${file%.*}").bin"
     done
     cp "$from/zantalia.js" "$new/$program"

@@ -125,12 +125,16 @@ async function full(browser, {page}) {
 async function lost(browser, {page}) {
     await browser.open(page);
     await playAll(browser, kEnter);
-    await browser.run(`Kept.base.close(); FS.writeFile("/own/later", "a lamp"); 0`);
+    const kTime = 1e12;
+    await browser.run(`Kept.base.close();
+        FS.writeFile("/own/later", "a lamp");
+        FS.utime("/own/later", ${kTime}, ${kTime})`);
     await browser.until(() => browser.run("Kept.changed.size === 0 && Kept.going === 0"), "It isn't opened again", 10000);
     is("It says that nothing is kept", await browser.run(kTold), false);
     await browser.open(page);
     await playAll(browser, ['expect tree "mainButton"']);
     is("What came later", await browser.run(`FS.readFile("/own/later", {encoding: "utf8"})`), "a lamp");
+    is("Its time", await browser.run(`FS.stat("/own/later").mtime.getTime()`), kTime);
 }
 
 // Nobody says that a line has died.
