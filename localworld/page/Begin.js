@@ -26,12 +26,14 @@ const Packed = {
 
 const firstPackage = Packed.fetch("data0");  // it is unpacked while the program still comes
 firstPackage.catch(() => {});
-Shipped.fetch = (number, options) => number ? Packed.fetch(`data${number}`, options) : firstPackage;
-Shipped.wait = (number) => {
-    if (!withBytes(Shipped.waitFor(`${Packed.folder}data${number}.bin`), _unpack)) throw new FS.ErrnoError(5);
-    Shipped.take(number, Packed.unpacked);
-};
-Device.hasSafeLine = () => true;  // no word leaves the page
+replace(Shipped, {
+    fetch: (number, options) => number ? Packed.fetch(`data${number}`, options) : firstPackage,
+    wait(number) {
+        if (!withBytes(this.waitFor(`${Packed.folder}data${number}.bin`), _unpack)) throw new FS.ErrnoError(5);
+        this.take(number, Packed.unpacked);
+    },
+});
+replace(Device, {hasSafeLine: () => true});  // no word leaves the page
 Module.instantiateWasm = (imports, done) => {
     WebAssembly.instantiateStreaming(Packed.fetch("zantalia"), imports).then(
         ({instance, module}) => done(instance, module), abort);
@@ -58,9 +60,9 @@ Module.onRuntimeInitialized = () => {
 
 // Everybody goes first.
 const leavePage = Absence.leave;
-Absence.leave = () => {
+replace(Absence, {leave() {
     if (!Canvas.element) return;  // the program hasn't begun
-    leavePage.call(Absence);
+    leavePage.call(this);
     _end_world();
     Kept.goOut(true);
-};
+}});

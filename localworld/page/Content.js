@@ -81,4 +81,4 @@ const Content = {
         return this.missing;
     },
 };
-Letters.addressOf = (name) => Content.addressOf(`letters/${name}.bin`);
+replace(Letters, {addressOf: (name) => Content.addressOf(`letters/${name}.bin`)});

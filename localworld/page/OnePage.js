@@ -87,7 +87,7 @@ const OnePage = {
         this.free?.();
         Kept.base?.close();  // once all has arrived
         Kept.base = null;
-        Tab.leave = () => {};  // where he is, the other page knows
+        replace(Tab, {leave() {}});  // where he is, the other page knows
         addRunDependency("turn");  // in case the program hasn't begun
         this.tell();
     },
@@ -101,16 +101,18 @@ const OnePage = {
 };
 
 Kept.stores.push("pages");
-Kept.turn = (base) => OnePage.turn(base);
-Kept.makeWay = () => OnePage.leave();
-Kept.meet = async () => {
-    Kept.others = {postMessage() {}};  // nobody has these files besides
-    Tab.forgetOthers();
-};
+replace(Kept, {
+    turn: (base) => OnePage.turn(base),
+    makeWay: () => OnePage.leave(),
+    async meet() {
+        this.others = {postMessage() {}};  // nobody has these files besides
+        Tab.forgetOthers();
+    },
+    change(base, mode) {
+        const change = base.transaction(this.stores, "readwrite");
+        mode === "readonly" ? OnePage.begin(change.objectStore("pages")) : OnePage.sign(change);
+        return change;
+    },
+});
 // He was where the last page was that played, whichever tab had it.
-Tab.left = () => Tab.all?.getItem(Tab.kWord) ?? "";
-Kept.change = (base, mode) => {
-    const change = base.transaction(Kept.stores, "readwrite");
-    mode === "readonly" ? OnePage.begin(change.objectStore("pages")) : OnePage.sign(change);
-    return change;
-};
+replace(Tab, {left: () => Tab.all?.getItem(Tab.kWord) ?? ""});

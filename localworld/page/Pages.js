@@ -102,4 +102,6 @@ const Pages = {
 
 // What the program calls "this machine" is the page's own server elsewhere; here it is the world inside.
 const openElsewhere = Way.open;
-Way.open = (address) => Pages.kWorld.test(address) ? Pages.open(address) : openElsewhere.call(Way, address);
+replace(Way, {open(address) {
+    return Pages.kWorld.test(address) ? Pages.open(address) : openElsewhere.call(this, address);
+}});

@@ -1,5 +1,5 @@
 // Begins the program in its page, and holds what the other files here need. They are put before what the compiler
-// writes, one after the other, and share their names.
+// writes, one after the other, and share their names: `grep ^const runtime/web/*.js` tells what stands where.
 
 // The address has options of the command line: ?open=place/cafe&dazmora. Anybody may have made that link: what it says
 // beyond these isn't for the program, which would write files for it or ask another server.
@@ -37,3 +37,9 @@ const withBytes = (data, call) => {
     }
 };
 const bytesAt = (place, size) => place ? HEAPU8.slice(place, place + size) : null;
+
+// For a page that does some of it in its own way (localworld/page). Throws when nothing has that name any more.
+const replace = (part, functions) => {
+    for (const name in functions) if (!part[name]) throw new Error(`There is no ${name} to replace`);
+    Object.assign(part, functions);
+};
