@@ -39,8 +39,8 @@ std::string secretDigest(const std::string& secret, const std::string& salt) {
 // Players' files have these names.
 static constexpr const char *kCoinsEarned = "coinsEarned", *kElsewhere = "elsewhere", *kExpected = "expected",
                             *kGemsOfMonth = "gemsOfMonth", *kLanguage = "language", *kModerator = "moderator",
-                            *kNameIcon = "nameIcon", *kPartyTheme = "partyTheme", *kTokens = "tokens",
-                            *kYearBorn = "yearBorn";
+                            *kNameIcon = "nameIcon", *kPartyTheme = "partyTheme", *kSaved = "saved",
+                            *kTokens = "tokens", *kYearBorn = "yearBorn";
 static constexpr const char *kUntil[] = {"residentUntil", "clubUntil"}, *kRenews[] = {"residentRenews", "clubRenews"};
 // These hold the tag's name: who gives that tag another one in Tags.def loses what they have set.
 static std::string propertyName(zantalia::Tag tag) { return "property." + tag.toDebugString(); }
@@ -66,7 +66,11 @@ void Account::setPartyTheme(int theme) { facts.set(kPartyTheme, theme); }
 int Account::tokens() const { return int(facts[kTokens].integer()); }
 void Account::addTokens(int more) { facts.set(kTokens, tokens() + more); }
 int Account::yearBorn() const { return int(facts[kYearBorn].integer()); }
-void Account::setYearBorn(int year) { facts.set(kYearBorn, year); }
+bool Account::isSaved() const { return facts[kSaved].flag(); }
+void Account::setSaved(int yearBorn) {
+    facts.set(kYearBorn, yearBorn);
+    facts.set(kSaved, true);
+}
 std::int64_t Account::coinsEarned() const { return facts[kCoinsEarned].integer(); }
 int Account::gemsIn(int month) const {
     const runtime::Json& known = facts[kGemsOfMonth];

@@ -83,8 +83,9 @@ struct Account {
     bool isExpected() const;
     void setExpected(bool fExpected);
     int day() const;       // 1 on the one on which he first came
-    int yearBorn() const;  // as he said when he saved his character; 0: he was never asked
-    void setYearBorn(int year);
+    bool isSaved() const;  // his character
+    int yearBorn() const;  // as he said when he saved it; 0: he was never asked
+    void setSaved(int yearBorn);
     int experienceOfLevel() const {
         return rates().levels.firstExperience + rates().levels.moreExperience * (level - 1);
     }

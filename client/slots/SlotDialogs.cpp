@@ -9,6 +9,7 @@
 #include "client/core/web/URLHelper.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
+#include "client/signin/HelperLoginData.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
@@ -92,9 +93,9 @@ void SlotDialogs::confirmTokenBuy(DisplayObject& asker, int tokens, double jackp
             "slotmachine.gems.buy", "slotmachine.gems.cancel", [] { SystemLink::navigateTo("payment/buygems"); });
     }
     askWith(asker, LS("slotmachine.tokens.title"),
-            LS(me->isGuest     ? "slotmachine.tokens.text.guest"
-               : me->isAdult() ? "slotmachine.tokens.text"
-                               : "slotmachine.tokens.text.chips",
+            LS(me->isAdult()                      ? "slotmachine.tokens.text"
+               : HelperLoginData::canBeSaved(*me) ? "slotmachine.tokens.text.guest"
+                                                  : "slotmachine.tokens.text.chips",
                tokens),
             "slotmachine.tokens.yes", "slotmachine.upsell.no", [buy] { buy(); });
 }

@@ -37,7 +37,10 @@ static int ageOf(const Account& account) {
     return account.yearBorn() ? int(calendarDay().year()) - account.yearBorn() : SaveRules::kAdult;
 }
 static bool isYoung(const Account& account) { return ageOf(account) < SaveRules::kChildBelow; }
-bool mayGamble(const Account& account) { return ageOf(account) >= SaveRules::kAdult; }
+bool mayGamble(const World& world, const Account& account) {
+    if (!account.isSaved() && (world.fWeb || world.isAlone())) return false;
+    return ageOf(account) >= SaveRules::kAdult;
+}
 
 namespace {
 
@@ -109,11 +112,10 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
     details.locale = settings.locale.value_or("");
 }
 
-void addPrivateDetails(PlayerDetails& details, const Account& account) {
+void addPrivateDetails(const World& world, PlayerDetails& details, const Account& account) {
     details.moderator = account.moderator();
     details.isYoung_ = isYoung(account);
-    details.isAdult_ = mayGamble(account);
-    details.fCanGamble_ = mayGamble(account);
+    details.isAdult_ = details.fCanGamble_ = mayGamble(world, account);
     if (account.yearBorn() && !isYoung(account)) details.dateBirth_ = yearBegan(account.yearBorn());
     details.gems_ = int(account.gems);
     details.levelCap_ = zantalia::kLevelCap;
@@ -149,7 +151,7 @@ void addDetails(World& world, PlayerDetails& details, const Account& account, bo
     details.lockedFeatures = Long();  // everything is open on the first evening
     addProperties(details, account, fOwn);
     if (!fOwn) return;
-    addPrivateDetails(details, account);
+    addPrivateDetails(world, details, account);
     details.emailVerified_ = world.accounts().address(account);
 }
 

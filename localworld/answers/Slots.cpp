@@ -276,7 +276,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
     reply.coinTotal = account.coins;
     const std::int64_t tourney = visits_[account.id].tourney;
     const bool fKnown = rules && asked.paylines == kSlotLineCount && isBet(*rules, bet, tourney != 0);
-    const bool fCoins = mayGamble(account) && !tourney;  // else for chips, which are worth nothing and never run out
+    const bool fCoins = mayGamble(world_, account) && !tourney;  // else for chips: worth nothing, they never run out
     if (!fKnown || (fCoins && stake > account.coins)) {
         reply.error = fKnown ? Kserror::InsufficientMoney : Kserror::NotPossible;
         return by.answer(asked, reply);

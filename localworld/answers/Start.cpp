@@ -248,8 +248,7 @@ HttpReply checkName(World& world, const HttpQuery& query) {
 // Once he has saved himself he keeps his name, as another has its price. A password alone comes from the settings.
 HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
-    constexpr const char* kSaved = "saved";
-    const bool fSaved = account && account->facts[kSaved].flag();
+    const bool fSaved = account && account->isSaved();
     const std::string name = fSaved ? account->name : legibleName(variable(query, "avatarName"));
     const std::string email = variable(query, "email");
     if (!account || !isAddress(email) || (!fSaved && !isPlayerName(world, name)))
@@ -268,8 +267,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     forgetPasswordLetter(world, *account);
     world.accounts().change(*account, [&](Account& changed) {
         changed.name = name;
-        if (!fSaved) changed.setYearBorn(yearBorn);
-        changed.facts.set(kSaved, true);
+        if (!fSaved) changed.setSaved(yearBorn);
     });
     if (!fSaved) {
         world.accounts().book(*account, "welcome", coinsForSaving(world));

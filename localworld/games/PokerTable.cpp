@@ -174,7 +174,7 @@ void PokerTable::buyIn(const Person& player, int chips) {
     const int bought = fBack ? std::min(chips, roomFor(seat)) : chips;
     const std::string wager = fBack ? (*left)->wager : newWager();
     if (!stakes_.fFree) {
-        if (!mayGamble(player.account)) return refuse(player, "This table plays for coins.");
+        if (!mayGamble(world_, player.account)) return refuse(player, "This table plays for coins.");
         if (chips < stakes_.leastBuyin || (bought && !world_.wagers().take(player.id(), wager, bought)))
             return refuse(player, "You do not have enough coins to buy in.");
     }
@@ -206,7 +206,7 @@ void PokerTable::buyMore(const Person& player, int wanted) {
     if (room <= 0) return;
     const int chips = stakes_.fFree ? room : int(std::min<std::int64_t>(room, player.account.coins));
     const bool fPaid =
-        stakes_.fFree || (mayGamble(player.account) && world_.wagers().take(player.id(), sitter.wager, chips));
+        stakes_.fFree || (mayGamble(world_, player.account) && world_.wagers().take(player.id(), sitter.wager, chips));
     if (!fPaid) {
         if (sitter.chips == 0 && !sitter.fInHand) refuse(player, "You do not have enough coins to rebuy.");
         return;

@@ -137,7 +137,7 @@ private:
         const auto prices = Messages::creditPrices(world_.isDazmora());
         if (!type || std::ranges::find(prices, price) == prices.end()) return Kserror::NotPossible;
         if (bet < price || bet > kMostCredits * price || bet % price) return Kserror::NotPossible;
-        const bool fFree = !mayGamble(player.account);
+        const bool fFree = !mayGamble(world_, player.account);
         // Asked once more, the cards are the same, and paid already: the first answer was lost.
         const auto open = hands_.find(player.id());
         if (open == hands_.end() || !open->second.isFor(*type, bet, price, fFree)) {
@@ -211,7 +211,7 @@ private:
         }
         treats.push_back(std::max(0, left));
         world_.accounts().change(account, [](Account& changed) { changed.facts.set("puppy", {}); });
-        if (mayGamble(account) && !puppy["free"].flag()) changePurse(world_, account, sum, 0, "videopoker");
+        if (mayGamble(world_, account) && !puppy["free"].flag()) changePurse(world_, account, sum, 0, "videopoker");
         return treats;
     }
 

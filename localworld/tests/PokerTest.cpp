@@ -292,7 +292,7 @@ TEST_F(PokerTableTest, WhoSaysMeanwhileThatHeIsAChildBuysNoMoreChips) {
     CardPlayer mia(world, "one");
     mia.say("buyin", {{"chipCount", 200}});
     const std::int64_t coins = mia.coins();
-    world->accounts().change(*world->accounts().find(mia.visitor.id), [](Account& mia) { mia.setYearBorn(2018); });
+    world->accounts().change(*world->accounts().find(mia.visitor.id), [](Account& mia) { mia.setSaved(2018); });
     mia.say("rebuyin", {{"chipCount", 100}});
     EXPECT_EQ(mia.coins(), coins);
 }

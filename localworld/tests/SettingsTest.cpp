@@ -138,6 +138,8 @@ TEST_F(SettingsTest, WhoHasSaidWhenHeWasBornIsAYearOlderWithTheNewOne) {
                (player->getBirthday() ? " with a birthday" : "");
     };
     EXPECT_EQ(playsAs(mia), "adult");
+    world->fWeb = true;
+    EXPECT_EQ(playsAs(mia), "teenager") << "others come there, of any age";
     save(mia, "Mia", "2013");
     save(noah, "Noah", "2008");
     EXPECT_EQ(playsAs(mia), "child");
