@@ -68,6 +68,7 @@ Words::Words(const std::string& content) {
 }
 
 bool Words::isRefused(std::string_view word) const {
+    if (std::ranges::all_of(word, [](char c) { return std::isdigit(std::uint8_t(c)); })) return false;  // as 455 coins
     std::string plain(word);
     std::transform(plain.begin(), plain.end(), plain.begin(), plainLetter);
     if (refused_.contains(plain)) return true;
@@ -93,6 +94,15 @@ std::string Words::mark(std::string_view text, bool fForAll) const {
         at = end;
     }
     return fAny ? marked : "";
+}
+
+std::string Words::starred(std::string text) const {
+    for (auto word = text.begin(); word != text.end();) {
+        const auto end = std::find_if_not(word, text.end(), isLetter);
+        if (isRefused({word, end})) std::fill(word, end, '*');
+        word = std::find_if(end, text.end(), isLetter);
+    }
+    return text;
 }
 
 bool Words::leadOutside(std::string_view text) {

@@ -14,6 +14,8 @@ public:
     std::string marked(std::string_view text) const { return mark(text, false); }
     // The same for what everybody reads for days: there, ways to reach somebody outside the world count as well.
     std::string markedForAll(std::string_view text) const { return mark(text, true); }
+    // The same text with stars in place of these words, for chat: nobody is asked there to write it anew.
+    std::string starred(std::string text) const;
     // The text names an address or a telephone number.
     static bool leadOutside(std::string_view text);
     // It holds what nobody sees, or what breaks or turns the line: no name does, in any language.

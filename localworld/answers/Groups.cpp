@@ -283,7 +283,7 @@ bool callBack(World& world, const Groups& groups, const Person& person) {
 }
 
 void talk(const World& world, const Groups& groups, const Person& from, const WhisperChat& asked) {
-    const std::string text = lineOf(asked.text);
+    const std::string text = lineOf(world, asked.text);
     if (text.empty()) return;
     const Ref<Message> line = messageWith(MsgTag::kTagMessageReceivedGroupChat, GameChatNews{from.id(), text});
     const Groups::Users group = groups.of(from.id());

@@ -13,10 +13,10 @@
 
 namespace localworld {
 
-std::string lineOf(std::string text) {
+std::string lineOf(const World& world, std::string text) {
     text = upTo(zantalia::kLongestLine, text);
     std::ranges::replace_if(text, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // or it shows as another's line
-    return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
+    return text.find_first_not_of(" \t\r\n") == text.npos ? "" : world.words().starred(text);
 }
 
 // What a setting refuses is said as the program says it of letters.
@@ -45,7 +45,7 @@ using zantalia::WhisperChat;
 void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     const Person& from = *by.person();
     const int to = asked.userid;
-    const std::string text = lineOf(asked.text);
+    const std::string text = lineOf(world, asked.text);
     Person* listener = world.person(to);
     const Account* wanted = world.account(to);
     if (text.empty() || !wanted) return;
@@ -80,7 +80,7 @@ static const World::Entry kTalkAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCleanText, &checkWords);
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Question<zantalia::RoomChat>& asked) {
         constexpr double kAnswered = 30000;
-        const std::string text = lineOf(asked.text);
+        const std::string text = lineOf(world, asked.text);
         if (text.empty() || world.obey(by, text)) return;
         by.person()->chat(text, asked.format.substr(0, 100));
         const int inhabitant = world.inhabitants().heard(*by.person(), text);

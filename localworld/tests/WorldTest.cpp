@@ -833,7 +833,7 @@ TEST_F(WorldTest, MarksWordsThatNobodyWantsToRead) {
         {"Good evening, classy assistant!", "", ""},
         {"You 1d10t! Idiots, all.", "You <bad>1d10t</bad>! <bad>Idiots</bad>, all.",
          "You <bad>1d10t</bad>! <bad>Idiots</bad>, all."},
-        {"Żaba dances at 20:30 for 150 coins.", "", ""},
+        {"Żaba dances at 20:30 for 455 coins.", "", ""},
         {"Call +49 30 123456 or me@home.net now", "", "Call <bad>+49 30 123456</bad> or <bad>me@home.net</bad> now"},
         {" \n", "", ""},
     };
@@ -842,6 +842,18 @@ TEST_F(WorldTest, MarksWordsThatNobodyWantsToRead) {
         EXPECT_EQ(world->words().markedForAll(text), markedForAll);
     }
     EXPECT_EQ(Words::rest("Call <bad>+49 30 123456</bad> or <bad>me@home.net</bad> now"), "Call or now");
+}
+
+TEST_F(WorldTest, InAnyChatStarsTakeTheirPlace) {
+    Visitor mia(world), ben(world, "ben");
+    welcome({&mia, &ben});
+    const std::string said = "No, you 1d10t! That's a classy hat.", read = "No, you *****! That's a classy hat.";
+    mia.chat(said);
+    mia.say(mia.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = ben.id, .text = said});
+    mia.say(mia.info, MsgTag::kTagMessageSendGroupChat, GameChatNews{ben.id, said});
+    EXPECT_EQ(ben.last<zantalia::RoomChat>(MsgTag::kTagMessageChat).text, read);
+    EXPECT_EQ(ben.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text, read);
+    EXPECT_EQ(mia.last<GameChatNews>(MsgTag::kTagMessageReceivedGroupChat).text, read) << "to nobody yet";
 }
 
 }  // namespace
