@@ -42,12 +42,18 @@ using namespace runtime;
 static constexpr double kCardWidth = 322;
 static constexpr double kQuiet = 1000;
 
+static bool isAnybodyKnown() { return !HelperLoginData::email().empty() || HelperLoginData::lastUserID() != 0; }
+
 FrontPage::FrontPage()
     : art_(ArtLibrary::create<Clip>("FrontPage")), firstRoom_(make<RoomAhead>(ShellSettings::defaultRoom())) {
     Skeleton::load(nullptr);
     setName("frontPage");
     addChild(art_);
-    card_ = dynamic_cast<Container*>(art_->childByName("card"));
+    // On the first card the way of guests comes first: hardly anybody can sign in where nobody is known.
+    const char *shown = "card", *other = "firstCard";
+    if (!isAnybodyKnown()) std::swap(shown, other);
+    if (DisplayObject* unused = art_->childByName(other)) unused->removeFromParent();
+    card_ = dynamic_cast<Container*>(art_->childByName(shown));
     if (!card_) card_ = art_.get();
     if (TextHelper::isOnPhone()) enlargeCard();
     makeField("nameField", false);
@@ -230,8 +236,8 @@ void FrontPage::onRemember() {
 // play, whoever signs in may be here for a moment only.
 bool FrontPage::fRemembers() const {
     if (remember_) return *remember_;
+    if (!isAnybodyKnown()) return true;
     const std::string last = HelperLoginData::email();
-    if (last.empty() && HelperLoginData::lastUserID() == 0) return true;
     const std::string address = lowerCase(HelperString::trim(field("nameField")->text()));
     const bool fLast = address == lowerCase(last) || field("passwordField")->text() == HelperLoginData::passAsterisks();
     return (fLast && HelperLoginData::rememberMe()) ||

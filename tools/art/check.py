@@ -29,7 +29,8 @@ NEED = {
     "MC_ChatModule": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleCompressed": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleAlt": ALT, "MC_ChatModuleCompressedAlt": ALT,
     "VeskMeter": {k: "" for k in ("fill", "plate/caption", "spinner", "tokens", "veskboost", "veskboost_plus")},
     "AfkBubble": {"": "away profile shopping game mobile emoticon bought"}, "SplashScreen": {"progress": "", "message": ""},
-    "FrontPage": {"card/nameField": "", "card/passwordField": "", "card/signInButton": BUTTON, "card/guestButton": BUTTON, "card/newButton": BUTTON, "card/rememberBox": "off on"},
+    "FrontPage": {"card/nameField": "", "card/passwordField": "", "card/signInButton": BUTTON, "card/guestButton": BUTTON, "card/newButton": BUTTON, "card/rememberBox": "off on",
+                  "firstCard/nameField": "", "firstCard/passwordField": "", "firstCard/signInButton": BUTTON, "firstCard/guestButton": BUTTON, "firstCard/newButton": BUTTON, "firstCard/rememberBox": "off on"},
     "randomizer door": {"": "open closed"}, "randomizer_closed": {"": "shut"}, "CameraButton": {"": BUTTON}, "ActionButton": {"": BUTTON},
 }
 

@@ -325,7 +325,11 @@ TEST_F(StartTest, OnASlowLineTheFirstRoomComesBeforeTheFrontPagesMusic) {
 }
 
 TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
+    const auto guestsComeFirst = [this] {
+        return Script::find(*stage, "guestButton")->at.y < Script::find(*stage, "signInButton")->at.y;
+    };
     start();
+    EXPECT_TRUE(guestsComeFirst()) << "the device knows nobody who could sign in";
     tap("Sign in");
     EXPECT_TRUE(shows("Please type your e-mail address."));
     EXPECT_EQ(bodies.count("/login"), 0u);
@@ -337,9 +341,10 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     stage->setSoftKeyboard(Rect{0, 400, 990, 258});
     stage->keyPressed(key::Enter);
     step(1000);
-    EXPECT_TRUE(shows("Wrong e-mail or password."));
-    EXPECT_FALSE(stage->focus()) << "a phone's keyboard lies over it";
+    EXPECT_FALSE(stage->focus()) << "a phone's keyboard lies over what it says";
     stage->setSoftKeyboard(std::nullopt);
+    step(1000);
+    EXPECT_TRUE(shows("Wrong e-mail or password."));
     replies["/login"] = {200, R"({"status": 0, "userID": "1001", "sessionID": "s1001"})"};
     tap("Sign in");
     EXPECT_EQ(TestShell::made, 1);
@@ -373,6 +378,7 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     }
     replies["/login"] = hers;
     stage->dispatchEvent(Event("logout"));
+    EXPECT_FALSE(guestsComeFirst());
 
     // Who comes to another button by keys, and presses it, isn't him.
     bodies.clear();

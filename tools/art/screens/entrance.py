@@ -208,14 +208,25 @@ def front():
         a.close()
     a.path("M74 600q-13 -2 -11 -19q1 -12 10 -17l-1 -13l8 6h6l8 -6l0 14q5 6 4 17q13 1 15 -4q3 -8 9 -5q4 5 -3 12q-9 9 -22 11Z", INK)
     a.path(icons.circle(77, 562, 1.5) + icons.circle(87, 562, 1.5), GOLD_L)
-    card(a)
+    cards(a)
     a.save("screens/front.svg")
     entry("FrontPage", "front.svg", None, W, H)
 
 
-def card(a, title="Come on in", bar=("#6A4EAE", PLUM7)):
+def cards(a, title="Come on in", bar=("#6A4EAE", PLUM7)):
+    """The first one is for a device that knows nobody: there one plays as a guest, and hardly anybody can sign in."""
+    card(a, "card", title, bar, "signInButton", form=104, between=344, guest=374)
+    card(a, "firstCard", title, bar, "guestButton", guest=82, between=178, form=224)
+
+
+def card(a, name, title, bar, next_one, form, between, guest):
     x, y, w, h = 626, 92, 322, 494
-    a.open(data_name="card", transform=f"translate({x} {y})")
+
+    def way_in(name, y, text):
+        height, c, ink, size = (50, CORAL, INK, 18) if name == next_one else (48, "#6C52AE", CREAM, 16)
+        key(a, name, 24, y, w - 48, height, c, ink, text, size)
+
+    a.open(data_name=name, transform=f"translate({x} {y})")
     a.rect(0, 6, w, h, INK, r=18, opacity=.4)
     a.rect(0, 0, w, h, "#D9BFA6", r=18)
     a.rect(0, 0, w, h - 4, "#FFF8EA", r=18)
@@ -224,8 +235,8 @@ def card(a, title="Come on in", bar=("#6A4EAE", PLUM7)):
     a.rect(-6, 59, w + 12, 3.5, GOLD)
     a.rect(8, 2, w - 16, 1.8, "#FFFFFF", r=.9, opacity=.35)
     field(a, "title", (12, 12, w - 24, 38), 25, CREAM, title, 900, "middle")
-    entry_box(a, "nameField", "emailLabel", 24, 104, w - 48, "E-mail", "profile")
-    entry_box(a, "passwordField", "passwordLabel", 24, 178, w - 48, "Password", "lock")
+    entry_box(a, "nameField", "emailLabel", 24, form, w - 48, "E-mail", "profile")
+    entry_box(a, "passwordField", "passwordLabel", 24, form + 74, w - 48, "Password", "lock")
 
     def tick(s):
         on = "on" in s
@@ -234,15 +245,15 @@ def card(a, title="Come on in", bar=("#6A4EAE", PLUM7)):
         if on:
             a.stroke("M7 15L11.500 19.500L19 10", "#FFFFFF", 3.2)
         field(a, "label", (30, 5, 124, 20), 13.5, INK, "Remember me", 400)
-    clip(a, "rememberBox", 2, [(1, "off", lambda b: tick("off")), (2, "on", lambda b: tick("on"))], transform="translate(22 230)")
-    link(a, "forgotButton", 168, 230, 130, "Forgotten it?", "end")
-    field(a, "message", (24, 260, w - 48, 20), 13, ROSE_D, "", 700, "middle")
-    key(a, "signInButton", 24, 284, w - 48, 50, CORAL, INK, "Sign in", 18)
-    a.rect(24, 354, 116, 1.6, "#D9BFA6")
-    a.rect(w - 140, 354, 116, 1.6, "#D9BFA6")
-    field(a, "orLabel", (w / 2 - 22, 344, 44, 20), 13.5, "#8A6A7C", "or", 700, "middle")
-    key(a, "guestButton", 24, 374, w - 48, 48, "#6C52AE", CREAM, "Play as a guest", 16)
-    link(a, "newButton", 24, 436, w - 48, "New here? Make your own person")
+    clip(a, "rememberBox", 2, [(1, "off", lambda b: tick("off")), (2, "on", lambda b: tick("on"))], transform=f"translate(22 {form + 126})")
+    link(a, "forgotButton", 168, form + 126, 130, "Forgotten it?", "end")
+    field(a, "message", (24, form + 156, w - 48, 20), 13, ROSE_D, "", 700, "middle")
+    way_in("signInButton", form + 180, "Sign in")
+    a.rect(24, between + 10, 116, 1.6, "#D9BFA6")
+    a.rect(w - 140, between + 10, 116, 1.6, "#D9BFA6")
+    field(a, "orLabel", (w / 2 - 22, between, 44, 20), 13.5, "#8A6A7C", "or", 700, "middle")
+    way_in("guestButton", guest, "Play as a guest")
+    link(a, "newButton", 24, guest + 62, w - 48, "New here? Make your own person")
     a.close()
 
 
@@ -321,7 +332,7 @@ def front_by_night():
         a.ell(x, 629, 13, 4, GOLD_D)
     a.stroke("M448 574Q507 618 566 574", "#E2395F", 7)
     before = a.drawn()
-    card(a, "Your seat is free", ("#C22B4C", "#8A1A34"))
+    cards(a, "Your seat is free", ("#C22B4C", "#8A1A34"))
     a.by_night(before)
     a.save("screens/front-dazmora.svg")
     entry("FrontPage_dazmora", "front-dazmora.svg", None, W, H)
