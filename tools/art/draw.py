@@ -4,6 +4,7 @@
 Needs rsvg-convert (librsvg2-bin), convert (imagemagick) and fonts-lato. A script draws as it is loaded or, where others take things from it,
 in its draw(). Its symbols go into the folder of data/art that is called like its own.
 """
+import contextlib
 import importlib
 import pathlib
 import subprocess
@@ -12,6 +13,10 @@ import sys
 TOOLS = pathlib.Path(__file__).resolve().parents[1]
 sys.path.insert(0, str(TOOLS))
 sys.dont_write_bytecode = True
+
+# Drawings that people have changed by hand, such as data/art/screens/front.svg: they stay as they are.
+BY_HAND = """
+"""
 
 # Later folders look at the files of those before them.
 SCRIPTS = {
@@ -36,6 +41,16 @@ SCRIPTS = {
 CONTENT = "rooms items figures pictures textures names"  # what comes from the drawings, in content/
 
 
+@contextlib.contextmanager
+def leaving_what_is_by_hand():
+    drawings = {file: (TOOLS.parent / file).read_bytes() for file in BY_HAND.split()}
+    try:
+        yield
+    finally:
+        for file, drawing in drawings.items():
+            (TOOLS.parent / file).write_bytes(drawing)
+
+
 def draw(folder, scripts):
     from art.shared import compose, symbols
     symbols.begin(folder)
@@ -49,6 +64,7 @@ def draw(folder, scripts):
     print(folder, *scripts)
 
 
+@leaving_what_is_by_hand()
 def main(names):
     if len(names) == 1:
         folder, _, script = names[0].partition("/")
