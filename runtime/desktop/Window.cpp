@@ -198,7 +198,7 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     // Where it finds no display, SDL draws for nobody. Here it does so only if it is asked to.
     const bool fUnseen = fStarted && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
     if (!fStarted || (fUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
-        throw std::runtime_error("No display. --headless runs without a window");
+        throw std::runtime_error("No display. ./run --web plays in a browser, --headless without a window");
     // Finding out whether a GPU would help takes 300 ms, but on Wayland SDL can't draw in another way.
     if (SDL_GetCurrentVideoDriver() != std::string_view("wayland")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     const int width = int(stage->stageWidth()), height = int(stage->stageHeight());

@@ -75,7 +75,7 @@ TEST(Window, IsNotDrawnForNobody) {
         const Window window(make<Stage>(400, 300), "Nobody's");
         EXPECT_STRNE(SDL_GetCurrentVideoDriver(), "offscreen");  // a machine may have a screen without them
     } catch (const std::runtime_error& error) {
-        EXPECT_STREQ(error.what(), "No display. --headless runs without a window");
+        EXPECT_STREQ(error.what(), "No display. ./run --web plays in a browser, --headless without a window");
     }
 }
 
