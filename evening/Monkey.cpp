@@ -336,10 +336,10 @@ std::string Monkey::walk() {
         --tries_;
         return way;
     }
-    // On a slow line he is there long before he sees it, and his tools.
+    // On a slow line he is there long before he sees it, and his tools. A menu may also lie over them.
     if (!isThere("inspect") && patience_-- > 0) {
         --tries_;
-        return "wait 1000";
+        return "key Escape\nwait 1000";
     }
     if (tries_ % 4 == 2) return "key Escape\nwait 500";
     // He may have a tool in his hand.
