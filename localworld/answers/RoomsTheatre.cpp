@@ -111,7 +111,12 @@ private:
 }  // namespace
 
 static const World::Entry kTheatreAnswers([](World& world) {
-    world.onRoom(kTheatre, &World::asWished);
+    // Who comes through the foyer's door has chosen none: he sees the first one.
+    const std::string first = world.plan("theatre")["shows"].members().at(0).name;
+    world.onRoom(kTheatre, [first](const Person&, RoomDetails wished) {
+        if (!wished.has(Tag::kTagCategory)) wished.add({Tag::kTagCategory, zantalia::Types::STRING, first});
+        return wished;
+    });
     world.onArrival([theatre = runtime::make<Theatre>(world)](Person& person) {
         if (person.room()->path() == kTheatre) theatre->open(Ref<Room>(person.room()));
     });

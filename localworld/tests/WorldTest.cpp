@@ -770,6 +770,8 @@ TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     mia.leave();
     step(9000);
     EXPECT_TRUE(theatre->people().empty());
+    ben.enter("sideshow");
+    EXPECT_EQ(world->person(ben.id)->room()->people().size(), 4u) << "the door leads to a play, too";
 }
 
 TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
