@@ -108,11 +108,16 @@ void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& as
 
 }  // namespace
 
-// Where somebody goes who has been voted out of that room a short while ago. Empty: he may come in.
+// Where somebody goes who has been voted out of that room a short while ago: into the first street where he may still
+// be. Empty: he may come in.
 static std::string insteadOf(World& world, int user, const Room& room) {
-    constexpr int kVelvetHill = 120;
+    constexpr int kVelvetHill = 120, kPier = 106, kSparkLane = 130, kMeadow = 140, kGloamingHill = 150, kDrumRow = 170;
     if (!isSentAway(world, user, room.path(), room.owner())) return {};
-    return isSentAway(world, user, world.firstRoom(), 0) ? world.texts().placePath(kVelvetHill) : world.firstRoom();
+    std::string street = world.firstRoom();
+    for (int next : {kVelvetHill, kPier, kSparkLane, kMeadow, kGloamingHill, kDrumRow}) {
+        if (isSentAway(world, user, street, 0)) street = world.texts().placePath(next);
+    }
+    return street;
 }
 
 static const World::Entry kFlagsAnswers([](World& world) {

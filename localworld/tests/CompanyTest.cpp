@@ -104,7 +104,14 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
     }
     EXPECT_EQ(roomOf(mia), "") << "at once";
     mia.enter();
-    EXPECT_NE(roomOf(mia), street);
+    const std::string next = roomOf(mia);
+    EXPECT_NE(next, street);
+    for (Visitor* who : {&tom, &noah, &eve}) {
+        who->enter(next);
+        who->say(who->town, MsgTag::kTagMessageBootFlag, AboutUser{mia.id});
+    }
+    mia.enter();
+    EXPECT_TRUE(roomOf(mia) != street && roomOf(mia) != next) << roomOf(mia);
     mia.enter("cafe");
     mia.enter();
     EXPECT_EQ(roomOf(mia), "cafe") << "nobody leaves his place for a shut door";
