@@ -83,6 +83,9 @@ void VideoPoker::onReveal() {
     addCounters();
     coinsChanged_ = {this, &VideoPoker::updateChips};
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
+    Pcache::changed().registerObserver({this, [this] {
+                                            if (isHere()) checkCounters();
+                                        }});
     const RoomDetails details = this->details();
     // The sister world's second machine is the puppy's, too, but its cards move otherwise.
     if (Kworld::current().fDazmora() && details.machine().starts_with("swimsuit"))
@@ -107,7 +110,7 @@ void VideoPoker::addCounters() {
     machine_->addChildAt(spriteMinigame_, machine_->childIndex(panel_.get()));
 }
 
-// A guest who has saved his character plays for coins from the next hand on.
+// A guest who has saved his character plays for coins from the next hand on, and sees them before.
 void VideoPoker::checkCounters() {
     if (state_ != State::Idle || fCoins_ == isBettingCoins()) return;
     addCounters();

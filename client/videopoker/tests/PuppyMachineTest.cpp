@@ -1,4 +1,5 @@
 #include "client/diag/tests/LogCapture.h"
+#include "client/model/Pcache.h"
 #include "client/poker/PokerNews.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
@@ -92,6 +93,32 @@ TEST_F(WorldClientTest, ExchangedCardsComeLate) {
     his->send(*messageWith(Messages::kTagMessageDealCards, reply));
     step(6000);
     EXPECT_TRUE(button("newHand")->visible());
+}
+
+// Else the next hand for chips takes his first coins.
+TEST_F(WorldClientTest, WhoPlaysForCoinsFromNowOnSeesThemBeforeTheNextHand) {
+    const auto countsChips = [this] {
+        bool fCounts = false;
+        SpriteHelper::visitAllChildren(
+            stage.get(), [&](runtime::DisplayObject* object) { fCounts |= object->className() == "SpriteVesk"; });
+        return fCounts;
+    };
+    arrive();
+    Pcache::ensureInit();
+    const auto he = make<Player>(me, "Ann");
+    Pcache::hold(he);
+    const RoomDetails details = RoomDetails::parse("kTagGameID,INTEGER,2,kTagMoney,INTEGER,100");
+    world->requestRoom("videopoker", &details);
+    step(8000);
+    stage->click(SpriteHelper::getByName(stage.get(), "bet1")->bounds(nullptr).center());
+    step(4000);
+    EXPECT_TRUE(countsChips());
+    const auto grownUp = MessageBody::makeBody(Tag::kDBUsers);
+    grownUp->addBoolean(Tag::kDBGamble, true);
+    he->readFromMessage(*grownUp);
+    Pcache::changed().notifyObservers();
+    EXPECT_FALSE(countsChips());
+    Pcache::reset();
 }
 
 // Each game means something else by the same few messages.
