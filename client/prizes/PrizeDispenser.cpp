@@ -325,8 +325,9 @@ void PrizeDispenser::setRunning(bool fRunning) {
     }
 }
 
+// While the machine runs, nobody reads there that he has won.
 void PrizeDispenser::updateJackpot() {
-    if (select_) select_->update();
+    if (select_ && !jackpotTimer_) select_->update();
 }
 
 void PrizeDispenser::jackpotResults(const JackpotTried& result) {

@@ -74,6 +74,26 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     EXPECT_TRUE(shows("Try"));
 }
 
+TEST_F(PrizeCentreTest, NobodyReadsThatHeHasWonWhileTheMachineRuns) {
+    const Jackpot won{
+        .type = Jackpot::kCoins,
+        .won = 1234,
+        .fJackpot = true,
+        .winner = me,
+        .winnerName = "Wren",
+        .timeWon = std::int64_t(Clock::date())};
+    server->on(MsgTag::kTagMessageJackpotTry, [won](localworld::Connection& by, const Message& asked) {
+        by.answer(asked, JackpotTried{.prize = won, .fTried = true});
+    });
+    const std::string latest = "Wren\n" + LS("prize.coins", "1,234").toString();
+    tap("jackpot");
+    step(3800);
+    EXPECT_FALSE(shows(latest));
+    step(300);
+    tap("jackpotBack");
+    EXPECT_TRUE(shows(latest));
+}
+
 TEST_F(PrizeCentreTest, ResidentsSeeTheirOwnJackpot) {
     const auto& [last, resident, tourist] = Jackpots::known();
     ASSERT_TRUE(resident && tourist && resident->waiting != tourist->waiting);
