@@ -6,6 +6,7 @@
 #include "client/slots/SlotMachine.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -32,6 +33,8 @@ static Ref<LocaleTextField> wordsOf(const FString& text, double size) {
 
 BigMoney::BigMoney(double dxMost, double size) : most_(dxMost), size_(size) {
     setTouchable(false);
+    // Large letters with an edge of gold, over whatever the machine shows.
+    for (const Meant what : {Meant::Pale, Meant::Outside}) setMeant(*this, what);
     row_ = addChild(make<Sprite>());
     icon_ = row_->addChild(makeWinIcon(size * 0.9));
     text_ = row_->addChild(wordsOf(FS("0"), size));
