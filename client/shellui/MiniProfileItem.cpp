@@ -8,6 +8,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/Palette.h"
 #include "client/ui/RoundHead.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
@@ -165,13 +166,12 @@ MiniProfileItemCrew::MiniProfileItemCrew(Handler handler)
                       LS("shell.miniprofile.view_profile_crew")) {}
 
 void MiniProfileItemCrew::update(const Player& crew) {
+    constexpr int kLogo = 32;
     setLabel(FS(crew.getName()));
-    if (crew.url.empty() || !url_.empty()) return;
-    url_ = crew.getCrewLogoUrl() + "/small.png";
-    auto head = make<RoundHead>(15.75);
-    head->setRing(Colors::VioletDeep);
-    head->show(url_);
-    button_->setIcon(head);
+    const std::string logo = crew.getCrewLogoUrl();
+    if (logo.ends_with('/') || !url_.empty()) return;  // a crew without one keeps the usual sign
+    url_ = logo + "/small.png";
+    button_->setIcon(make<SpriteLoader>(kLogo, kLogo, url_));
 }
 
 }  // namespace zantalia

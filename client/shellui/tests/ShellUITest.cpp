@@ -34,6 +34,8 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/Unfinished.h"
 #include "client/world/RoomObject3D.h"
 #include "runtime/Inspector.h"
@@ -143,6 +145,18 @@ TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
     EXPECT_FALSE(second->parent()) << "and none over what opens";
     ShellDialogContainer::getInstance()->clear();
     EXPECT_FALSE(shell()->showMiniProfile(999999));
+}
+
+TEST_F(ShellUITest, ACardShowsTheCrewsOwnSign) {
+    Pcache::ensurePlayer({kMarlo});
+    step(300);
+    MiniProfile* card = shell()->showMiniProfile(kMarlo);
+    ASSERT_TRUE(card);
+    step(500);
+    bool fSign = false;
+    SpriteHelper::visitAllChildren(
+        card, [&](DisplayObject* part) { fSign |= dynamic_cast<SpriteLoader*>(part) != nullptr; });
+    EXPECT_TRUE(fSign);
 }
 
 TEST_F(ShellUITest, TheNameOnACardLeadsToTheProfile) {
