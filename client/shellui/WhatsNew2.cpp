@@ -147,9 +147,9 @@ void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int e
     close->setName("closeButton");
     close->setPosition(kWidth - close->width() * 5 / 6, -close->height() / 6);
     addNewsText(*this, LS("shell.whatsnew.title"), Klocalefont::BOLD, 26, 300)->setPosition(kMargin, kMargin);
-    addNewsText(*this, LS("shell.whatsnew.welcome", Quest::nameToSay(*ShellPlayers::getMe())), Klocalefont::NORMAL, 14,
-                320, TextAlign::Right)
-        ->setPosition(close->x() - kMargin - 320, 22);
+    welcome_ = addNewsText(*this, LS("shell.whatsnew.welcome", Quest::nameToSay(*ShellPlayers::getMe())),
+                           Klocalefont::NORMAL, 14, 320, TextAlign::Right);
+    welcome_->setPosition(close->x() - kMargin - 320, 22);
     addChild(close);
     addTopBar();
     setNewEmail(unreadEmail);
@@ -188,7 +188,7 @@ void WhatsNew2::addTopBar() {
     addGoldenKey();
 }
 
-// The key that he found, and when it opens its door.
+// The key that he found, and when it opens its door. On a phone these words have room where he is welcomed.
 void WhatsNew2::addGoldenKey() {
     constexpr int kPicture = 30, kText = 104;
     const GoldenKey& key = GoldenKey::getInstance();
@@ -197,9 +197,13 @@ void WhatsNew2::addGoldenKey() {
     auto picture = topBar_->addChild(make<SpriteLoader>(kPicture, kPicture, key.getItem()->getInventoryImageURL()));
     picture->setPosition(left, (kButtonHeight - kPicture) / 2);
     const bool fReady = key.canClaimPrize(serverTime_);
-    auto text = addNewsText(
-        *topBar_, fReady ? FString(LS("shell.goldenkey.ready")) : LS("shell.goldenkey.activates", key.getTargetDate()),
-        Klocalefont::BOLD, 11.5, kText);
+    const FString words =
+        fReady ? FString(LS("shell.goldenkey.ready")) : LS("shell.goldenkey.activates", key.getTargetDate());
+    if (TextHelper::isOnPhone()) {
+        welcome_->setText(words);
+        return welcome_->setY(topBar_->y() - welcome_->height());
+    }
+    auto text = addNewsText(*topBar_, words, Klocalefont::BOLD, 11.5, kText);
     text->setPosition(left + kPicture + 2, (kButtonHeight - text->height()) / 2);
 }
 

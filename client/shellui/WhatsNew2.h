@@ -80,6 +80,7 @@ private:
     Date serverTime_ = 0;
     Ref<LoadHelper> loader_;
     bool fShown_ = false;
+    Ref<LocaleTextField> welcome_;
     Ref<runtime::Sprite> topBar_;
     std::vector<Panel> panels_;
     Ref<ScrollableTabPane> list_;
