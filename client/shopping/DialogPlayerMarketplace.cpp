@@ -88,7 +88,6 @@ private:
         const StyListboxItems sty{
             .fIncludeAddToCart = true, .fLineSelection = true, .fMarketplace = true, .kpriceToShow = Kprice::Buy};
         list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner());
-        list_->buttonAdd = LS("store.button_buy");
         list_->setPosition(xLeft(), yTop());
         list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) {
             buyer_->buy(event.item, {.kshoppingmethod = KshoppingMethod::BragBag},

@@ -130,7 +130,7 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int width, const std:
 
     const FString label = LS(fTrade ? "store.item_display.make_offer" : "store.button_buy");
     auto buy = make<SpriteButtonText>(
-        Kbutton::Standard(), item->marketpost ? label : buttonAdd.value_or(label),
+        Kbutton::Standard(), buttonAdd.value_or(label),
         Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), fTrade ? 120 : 70,
         Itemmetrics::dyButton() - 6);
     buy->addEventListener("click", [](Event& event) { event.stopPropagation(); });

@@ -126,6 +126,14 @@ TEST_F(ItemListTest, WhatSomebodyWouldLikeForItStandsThereWhole) {
     EXPECT_LT(text->bounds(offers.get()).bottom(), offers->dyHeight());
 }
 
+// Whoever adds a thing to his offer makes no second one.
+TEST_F(ItemListTest, TheKeyBesideAnOfferSaysWhatItsListIsFor) {
+    const Ref<Item> coat = item(1, 80);
+    coat->marketpost.emplace(std::nullopt, Ksaletype::Trade, 0, "A hat");
+    stage2d()->addChild(make<SpriteExpanderMarket>(300, Item::List{coat}, FS("Add")));
+    EXPECT_NE(Inspector::tree(*stage).find("Add"), std::string::npos);
+}
+
 TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
     const Ref<Item> coat = item(1, 80), hat = item(2, 30);
     auto list = show({.fIncludeDeleteItem = true, .kpriceToShow = Kprice::Buy});

@@ -175,7 +175,8 @@ void SpriteOfferPanel::show(const Item::List& things) {
     auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.title);
     const StyListboxItems sty{
         .fIncludeAddToCart = true, .fLineSelection = true, .fMarketplace = true, .kpriceToShow = Kprice::MarketAverage};
-    auto list = make<ListboxItems>(sty, owner_, dialog->dxWidthInner(), dialog->dyHeightInner());
+    const Ref<Player> me(Pcache::playerMe());  // whose level counts for what he gets
+    auto list = make<ListboxItems>(sty, me, dialog->dxWidthInner(), dialog->dyHeightInner());
     list->buttonAdd = LS("tradeitem.panel.add");
     list->setPosition(dialog->xLeft(), dialog->yTop());
     list->listen(EventAddToCart::EVENT, this, [this, dialog = dialog.get()](EventAddToCart& event) {
