@@ -230,11 +230,14 @@ RoomObject& WorldPerson::uiContainer() {
     return *uiContainer_;
 }
 
-// His card goes along with him as far as it can be seen, and closed.
+// His card and what he says go along with him as far as they can be seen, and closed.
 void WorldPerson::placeUIContainer() {
     if (!uiContainer_ || !uiContainer_->parent() || uiContainer_->numChildren() == 0) return;
     Point at = getStagePosition();
-    if (const auto card = getCardBounds()) {
+    std::optional<Rect> card = getCardBounds();
+    const auto* talk = dynamic_cast<const Container*>(uiContainer_->childByName("questdialog"));
+    if (!card && talk && talk->numChildren()) card = talk->bounds(stage2d());
+    if (card) {
         const Rect window = SpriteStage2d::window();
         const Point corner = Point{card->x, card->y} - SpriteStage2d::mapCoordToGlobal(uiContainer_.get(), {});
         at.x = std::clamp(at.x, window.x - corner.x, window.right() - card->width - corner.x);

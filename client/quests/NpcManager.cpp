@@ -49,6 +49,7 @@ static std::string nameToSay(const WorldPerson* me) { return me ? Quest::nameToS
 
 DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
     hideDialog();
+    quests_->closeDialogs();  // on a phone the details of a task would lie over the talk
     QuestDialogUI::setLeft(false);
     const std::string name = nameToSay(world_.getMe());
     if (Kworld::current().fDazmora()) {

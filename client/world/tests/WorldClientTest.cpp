@@ -679,6 +679,29 @@ TEST_F(WorldClientTest, WhatHeDoesForATaskJustAcceptedCounts) {
     EXPECT_EQ(heard, std::vector<std::string>{"npc(97003,talk)"});
 }
 
+TEST_F(WorldClientTest, WhatAnInhabitantSaysIsReadAlsoWhereHeHasWalkedOutOfSight) {
+    constexpr int kMarlo = 97001, kLamp = 101;
+    arrive();
+    QuestManager& quests = *world->getQuestManager();
+    quests.startQuestDialogForNPC(kMarlo, "Mia", stage2d());
+    stage->click(Script::find(*stage, "I will")->at);
+    step(1000);
+    quests.showQuestDetails(kLamp);
+    ASSERT_TRUE(Script::find(*stage, "Give it up"));
+    WorldPerson& marlo = *world->getPerson(kMarlo);
+    marlo.onPersonClick();
+    step(1000);
+    ASSERT_TRUE(quests.getDialog());
+    EXPECT_FALSE(Script::find(*stage, "Give it up")) << "it would lie over his words on a phone";
+    const Rect window = SpriteStage2d::window();
+    for (const double side : {-1500, 1500}) {
+        marlo.standAt({side, 850, 0});
+        const Rect talk = quests.getDialog()->bounds(stage2d());
+        EXPECT_GE(talk.x, window.x);
+        EXPECT_LE(talk.right(), window.right());
+    }
+}
+
 TEST_F(WorldClientTest, WhoeverCouldNotFoundHisCrewReadsItAndTriesAgain) {
     visit("cafe");
     world->addChild(make<CrewDialog>(*world->getMe(), 96018));
