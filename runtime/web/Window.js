@@ -21,6 +21,7 @@ const Canvas = {
         Keys.listen();
         Back.listen();
         this.fit();
+        if (document.hidden) _web_shown(false);  // a tab that was opened behind another one
     },
 
     // The program is wide: in a phone that is held upright it lies on its side, as the phone does once it is turned.
