@@ -76,7 +76,7 @@ async function tabs(browser, site) {
     await browser.run(`document.querySelector("#note button").click()`);
     await playAll(browser, [
         'expect tree "Tansy Brook"', "wait 1000", 'tap "mainButton"', 'tap "My home"', 'expect tree "\'s home"']);
-    browser.page = pages[0];
+    await browser.turnTo(pages[0]);
     await isElsewhere();
     await browser.load("Page.reload");
     await isElsewhere();
@@ -85,19 +85,19 @@ async function tabs(browser, site) {
     browser.page = undefined;
     await browser.open(site.page + "?dazmora");
     await playAll(browser, ['tap "Play as a guest"', 'tap "female1"', 'expect tree "Noor Calder"']);
-    browser.page = pages[0];
+    await browser.turnTo(pages[0]);
     await playAll(browser, ["restart", 'expect tree "\'s home"']);
 
     await browser.send("Debugger.enable");
     await browser.send("Debugger.pause");
-    browser.page = pages[1];
+    await browser.turnTo(pages[1]);
     await browser.load("Page.reload");
     await plays(browser);
     await browser.run(`FS.writeFile("/own/last", "second")`);
-    browser.page = pages[0];
+    await browser.turnTo(pages[0]);
     await browser.send("Debugger.disable");
     await isElsewhere();
-    browser.page = pages[1];
+    await browser.turnTo(pages[1]);
     await browser.load("Page.reload");
     await plays(browser);
     const last = await browser.run(`FS.readFile("/own/last", {encoding: "utf8"})`);

@@ -296,6 +296,11 @@ class Browser {
         this.cable.close();
         Object.assign(this, {process: undefined, page: undefined, cable: new Cable()});
     }
+    // Another of his tabs.
+    async turnTo(page) {
+        this.page = page;
+        await this.send("Page.bringToFront");
+    }
     // His tab. It may still be saying goodbye when the browser says that it is closed: nobody opens it anew as quickly.
     async closePage() {
         const {targetInfo: {targetId}} = await this.send("Target.getTargetInfo");

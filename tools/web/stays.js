@@ -98,7 +98,9 @@ async function pages(browser, {page}) {
     browser.page = second;
     await browser.until(async () => !await browser.run(read), "The second page still has what the first one removed");
     browser.page = first;
-    await playAll(browser, ["restart", 'expect tree "mainButton"']);  // it knows who plays there
+    await playAll(browser, ["restart", 'expect tree "superShell"', "wait 3000", 'not tree "mainButton"']);
+    await browser.turnTo(first);
+    await browser.find("mainButton");  // it knows who plays there
 }
 
 const kTold = `document.body.textContent.includes("This browser keeps nothing")`;
