@@ -37,7 +37,7 @@ const Tab = {
         this.others = Object.keys(this.all ?? {}).filter((key) => key.startsWith(this.kOpen));
         this.take(this.own?.getItem(this.kName) ?? this.newName());
         addEventListener("pagehide", () => this.close());
-        for (const back of ["pageshow", "resume"]) addEventListener(back, () => this.open(), true);
+        for (const back of ["prerenderingchange", "pageshow", "resume"]) addEventListener(back, () => this.open(), true);
         // Whoever has been where a link leads, and loads the page anew, isn't led there again.
         const [how] = performance.getEntriesByType("navigation");
         if (how?.type === "navigate" || !this.own?.getItem(this.kWord)) return;
@@ -50,7 +50,7 @@ const Tab = {
         this.open();
     },
     open() {
-        this.keep(this.all, this.kOpen + this.name, "1");
+        if (!document.prerendering) this.keep(this.all, this.kOpen + this.name, "1");
     },
     close() {
         this.keep(this.all, this.kOpen + this.name, "");

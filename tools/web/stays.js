@@ -82,14 +82,19 @@ async function again(browser, {page}) {
     }
 }
 
-// The second page asks who plays there, and each has what the other writes.
+// The second page asks who plays there, and each has what the other writes. What browsers load by themselves, ahead or
+// from last time, nobody plays until somebody looks at it.
 async function pages(browser, {page}) {
     await browser.open(page);
     await playAll(browser, kEnter);
     const first = browser.page;
     browser.page = undefined;
-    await browser.open(page);
+    await openWith(`Object.defineProperty(document, "prerendering", {value: true, configurable: true})`, browser, page);
+    await pause(3000);
+    is("It has begun", await browser.run("Boolean(Canvas.element)"), false);
+    await browser.run(`delete document.prerendering; document.dispatchEvent(new Event("prerenderingchange"))`);
     await browser.find("signInButton");
+    browser.fLost = false;
     await browser.run(`FS.writeFile("/own/stored/shared", "good day")`);
     const second = browser.page, read = `FS.analyzePath("/own/stored/shared").exists`;
     browser.page = first;
