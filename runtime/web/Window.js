@@ -17,6 +17,8 @@ const Canvas = {
         document.addEventListener("fullscreenchange", () => document.fullscreenElement || _web_left_full_screen());
         addEventListener("focus", () => _web_active(true));
         addEventListener("blur", () => _web_active(false));
+        // Else the browser shows a file that is dropped there, some in place of the page.
+        for (const type of ["dragover", "drop"]) this.element.addEventListener(type, (e) => e.preventDefault());
         Pointer.listen(this.element);
         Keys.listen();
         Back.listen();

@@ -63,6 +63,14 @@ async function writing(b, {page}) {
     for (const name of ["Account", "Keep your character", "textinputPassword"]) await b.tapOn(name);
     await b.text("marmalade");
     is("A password where words stood", await b.written(), "marmalade");
+
+    const tabs = async () => (await b.send("Target.getTargets", {}, null)).targetInfos.length, before = await tabs();
+    for (const type of ["dragEnter", "dragOver", "drop"]) {
+        const data = {items: [], files: [__filename], dragOperationsMask: 1};
+        await b.send("Input.dispatchDragEvent", {type, x: 600, y: 400, data});
+    }
+    await pause(500);
+    is("No file that is dropped there takes the game's place", await tabs(), before);
 }
 
 // On a phone that is held upright.
