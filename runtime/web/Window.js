@@ -116,8 +116,15 @@ const Canvas = {
     askForPicture() {
         this.asked ||= requestAnimationFrame(() => {
             this.asked = 0;
+            this.followScreen();
             Crash.hear(_web_draw);
         });
+    },
+    // Some screens have finer pixels, and no event tells that the window has come to another one.
+    followScreen() {
+        if (this.sharpness === devicePixelRatio) return;
+        this.sharpness = devicePixelRatio;
+        this.fit();
     },
 
     // A part of the picture, in the program's memory.

@@ -71,6 +71,10 @@ async function writing(b, {page}) {
     }
     await pause(500);
     is("No file that is dropped there takes the game's place", await tabs(), before);
+    b.sharpness = 2;
+    await b.resize(b.width, b.height);
+    const isFine = () => b.run("Canvas.element.width === 2 * Canvas.element.clientWidth");
+    await b.until(isFine, "On a finer screen the picture isn't finer", 5000);
 }
 
 // On a phone that is held upright.
