@@ -5,7 +5,7 @@ const Canvas = {
         this.element = document.getElementById("canvas");
         this.context = this.element.getContext("2d", {alpha: false});
         // A graphics driver that began anew, as after a long sleep, has left it black.
-        this.element.addEventListener("contextrestored", () => _web_resized(this.element.width, this.element.height));
+        this.element.addEventListener("contextrestored", () => _web_resized(...this.size));
         this.free = document.getElementById("free");
         new ResizeObserver(() => this.fit()).observe(this.free);
         for (const type of ["resize", "scroll"]) visualViewport?.addEventListener(type, () => this.fit());

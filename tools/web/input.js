@@ -95,6 +95,8 @@ async function thumbs(b, {page}) {
     await b.keyboard(0);
     is("The picture lies again", await b.run("Canvas.matrix"), "0,1,-1,0,390,0");
     await b.enter();
+    await b.run(`Canvas.element.dispatchEvent(new Event("contextrestored"))`);  // it has slept
+    await pause(500);
     is("Small letters have made way for larger ones", await b.run(`/you are at/i.test(inspect("tree"))`), false);
 
     for (const name of ["Account", "Keep your character"]) await b.tapOn(name);
