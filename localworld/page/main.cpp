@@ -43,8 +43,9 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
         ask(world, query, answer);
     });
     request->listen("ioError", request.get(), [&world, query, answer, name, r = request.get()] {
-        constexpr int kMissing = 404;  // all else passes, as when the server counts how much somebody asks for
-        const bool fGone = r->reply().status == kMissing;
+        constexpr int kTooLate = 408, kTooMany = 429;  // these pass
+        const int status = r->reply().status;
+        const bool fGone = status >= 400 && status < 500 && status != kTooLate && status != kTooMany;
         content_fails(name.c_str(), fGone);
         if (fGone) return answer(r->reply());
         // The client knows nothing of that line, which seems to be the one to the world: it would give up in the end.
