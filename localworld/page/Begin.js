@@ -11,6 +11,7 @@ const Packed = {
         this.size += size;
         return new TransformStream({transform: (bytes, next) => {
             this.come += bytes.length;
+            if (bar) bar.come = this.come;  // for first.js; not every server tells how large they are
             if (bar && this.size) Object.assign(bar, {max: this.size, value: this.come});
             next.enqueue(bytes);
         }});

@@ -16,8 +16,8 @@
     }, true);
     // A line may die without a word. What still comes begins nevertheless.
     var come = 0, watch = setInterval(function () {
-        var bar = document.querySelector("#note progress"), fMore = bar && bar.value > come;
-        if (fMore) return come = bar.value;
+        var bar = document.querySelector("#note progress"), fMore = bar && bar.come > come;
+        if (fMore) return come = bar.come;
         clearInterval(watch);
         if (bar && !(window.inspect && inspect("tree"))) tell("Not all of this page has arrived.");
     }, 60000);
