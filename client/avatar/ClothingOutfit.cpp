@@ -206,10 +206,8 @@ bool ClothingManager::isReadyToShow() const {
 
 void ClothingManager::whenShown(const Callback<void()>& shown) {
     constexpr double kLookAgain = 100;
-    if (isReadyToShow()) {
-        finishSynch(false);  // the last part may have come a moment ago
-        return shown();
-    }
+    if (isReadyToShow()) finishSynch(false);  // the last part may have come a moment ago
+    if (isReadyToShow()) return shown();      // what is worn below it may still have to come
     if (person_) Delayer::call(kLookAgain, {this, [this, shown] { whenShown(shown); }});
 }
 

@@ -116,6 +116,26 @@ TEST_F(ClothingTest, TheNewerOneWinsAndNobodyIsBare) {
     EXPECT_TRUE(clothing->isOutfitEmpty());
 }
 
+TEST_F(ClothingTest, NoPictureIsTakenOfWhoIsStillDressing) {
+    wear("dress", "full");
+    load();
+    wear("hat", "hats");
+    clothing->remove(url("dress"));
+    std::string seen;
+    bool fDressed = false;
+    const auto look = [&] {
+        if (!seen.empty()) return;
+        seen = shown();
+        fDressed = person->isAllWornItemsLoaded();
+    };
+    // The hat has come, and nobody has put it on yet.
+    const auto whenItCame = [&] { clothing->whenShown({clothing, look}); };
+    person->addEventListener(PersonEvent::ITEM_LOADED, {clothing.get(), whenItCame}, false, 2);
+    load();
+    EXPECT_EQ(seen, "_body_001 _under_001 _under_top_001 hat");
+    EXPECT_TRUE(fDressed);
+}
+
 TEST_F(ClothingTest, AFigureStaysAsItWasMade) {
     const OutfitLooks looks{0xEFB790, 0x513029, 0x284277, 0x505055, 910, 920, 930, 940, 950, 1200, 800, 25, -40};
     const auto news = messageWith(MsgTag::kTagMessageClothes, ClothesMessage{7, {}, looks});
