@@ -179,7 +179,11 @@ void HelperLoginData::followName(int guest, const std::string& now) {
 
 bool HelperLoginData::isGuestHere(int id) { return id != 0 && (id == guestUserID() || guests().contains(id)); }
 
-bool HelperLoginData::canBeSaved(const Player& me) { return me.isGuest || isGuestHere(me.getUserID()); }
+// Who gave only an address in his settings may sign in on any device: nobody has asked him yet when he was born.
+bool HelperLoginData::canBeSaved(const Player& me) {
+    const bool fAsked = me.isYoung() || me.isAdult() || me.getBirthday();
+    return me.isGuest || isGuestHere(me.getUserID()) || !fAsked;
+}
 
 void HelperLoginData::storeLogin(int userid, std::string_view userName, bool fGuest, bool fSaved) {
     auto login = loginRegister();

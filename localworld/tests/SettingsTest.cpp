@@ -11,6 +11,7 @@
 #include "client/model/PlayerDetails.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/signin/HelperLoginData.h"
 #include "localworld/Rates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Tally.h"
@@ -135,11 +136,12 @@ TEST_F(SettingsTest, WhoHasSaidWhenHeWasBornIsAYearOlderWithTheNewOne) {
         player->readFromMessage(*who.last(MsgTag::kTagMessageMyDetails)->getBody().getChild(0));
         EXPECT_EQ(player->isAdult(), player->canGamble());
         return std::string(player->isYoung() ? "child" : player->isAdult() ? "adult" : "teenager") +
-               (player->getBirthday() ? " with a birthday" : "");
+               (player->getBirthday() ? " with a birthday" : "") +
+               (zantalia::HelperLoginData::canBeSaved(*player) ? ", not saved yet" : "");
     };
     EXPECT_EQ(playsAs(mia), "adult");
     world->fWeb = true;
-    EXPECT_EQ(playsAs(mia), "teenager") << "others come there, of any age";
+    EXPECT_EQ(playsAs(mia), "teenager, not saved yet") << "others come there, of any age";
     save(mia, "Mia", "2013");
     save(noah, "Noah", "2008");
     EXPECT_EQ(playsAs(mia), "child");
