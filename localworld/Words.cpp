@@ -14,12 +14,18 @@ namespace {
 constexpr std::string_view kBlanks = " \t\r\n";
 constexpr int kDigitsOfANumber = 7;  // to call somebody
 
-// Letters of every language, and the digits that stand for some.
-bool isLetter(char c) { return std::isalnum(std::uint8_t(c)) || c & 0x80; }
 char plainLetter(char c) {
     constexpr std::string_view digits = "013457", letters = "oieast";
     const std::size_t digit = digits.find(c);
     return digit == digits.npos ? char(std::tolower(std::uint8_t(c))) : letters[digit];
+}
+
+// The end of the word that begins there, or the place itself. Letters of every language are part of it, and digits that
+// stand for some; but not the quotes, dots and pictures that phones put beside it.
+std::size_t endOfWord(std::string_view text, std::size_t begin) {
+    const auto isPart = [](char32_t c) { return c < 0x80 ? std::isalnum(int(c)) != 0 : c >= 0xC0 && c < 0x2000; };
+    for (std::size_t next = begin; next < text.size() && isPart(runtime::nextCharacter(text, next));) begin = next;
+    return begin;
 }
 
 int digitsIn(std::string_view text) {
@@ -35,7 +41,7 @@ bool isAddress(std::string_view piece) {
     constexpr std::array<std::string_view, 3> endings = {".com", ".net", ".org"};
     return std::any_of(endings.begin(), endings.end(), [&](std::string_view ending) {
         const std::size_t found = piece.find(ending), after = found + ending.size();
-        return found != piece.npos && (after >= piece.size() || !isLetter(piece[after]));
+        return found != piece.npos && endOfWord(piece, after) == after;
     });
 }
 
@@ -61,7 +67,8 @@ std::size_t endOfContact(std::string_view text, std::size_t begin) {
 Words::Words(const std::string& content) {
     // What people write is looked up in plain letters: another line would never be found.
     readLines(content + "/refused_words.txt", [this](const std::string& line) {
-        const bool fPlain = std::ranges::all_of(line, [](char c) { return isLetter(c) && plainLetter(c) == c; });
+        const bool fPlain =
+            endOfWord(line, 0) == line.size() && std::ranges::all_of(line, [](char c) { return plainLetter(c) == c; });
         if (fPlain && !line.empty()) refused_.insert(line);
         return fPlain ? "" : "no word in small letters";
     });
@@ -84,7 +91,7 @@ std::string Words::mark(std::string_view text, bool fForAll) const {
         std::size_t end = fForAll && beginsPiece(text, at) ? endOfContact(text, at) : at;
         bool fRefused = end > at;
         if (!fRefused) {
-            while (end < text.size() && isLetter(text[end])) ++end;
+            end = endOfWord(text, at);
             fRefused = end > at && isRefused(text.substr(at, end - at));
             end = std::max(end, at + 1);
         }
@@ -97,10 +104,9 @@ std::string Words::mark(std::string_view text, bool fForAll) const {
 }
 
 std::string Words::starred(std::string text) const {
-    for (auto word = text.begin(); word != text.end();) {
-        const auto end = std::find_if_not(word, text.end(), isLetter);
-        if (isRefused({word, end})) std::fill(word, end, '*');
-        word = std::find_if(end, text.end(), isLetter);
+    for (std::size_t at = 0, end; at < text.size(); at = std::max(end, at + 1)) {
+        end = endOfWord(text, at);
+        if (isRefused(std::string_view(text).substr(at, end - at))) text.replace(at, end - at, end - at, '*');
     }
     return text;
 }

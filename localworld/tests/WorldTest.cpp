@@ -849,7 +849,8 @@ TEST_F(WorldTest, MarksWordsThatNobodyWantsToRead) {
 TEST_F(WorldTest, InAnyChatStarsTakeTheirPlace) {
     Visitor mia(world), ben(world, "ben");
     welcome({&mia, &ben});
-    const std::string said = "No, you 1d10t! That's a classy hat.", read = "No, you *****! That's a classy hat.";
+    const std::string said = "You “1d10t”… Idiot🙂! That's a classy hat.",
+                      read = "You “*****”… *****🙂! That's a classy hat.";
     mia.chat(said);
     mia.say(mia.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = ben.id, .text = said});
     mia.say(mia.info, MsgTag::kTagMessageSendGroupChat, GameChatNews{ben.id, said});
