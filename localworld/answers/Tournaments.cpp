@@ -42,8 +42,8 @@ void enterTournament(World& world, Connection& by, const Question<EnterTournamen
     const auto held = tourneys.entry(account.id, id);
     const bool fOver = held ? id != Tourneys::now() || held->status != Tourneys::kEntered : !Tourneys::isOpen(id);
     const Kserror status =
-        !world.isDazmora() || !mayGamble(world, account) ? Kserror::InsufficientPrivilege
-        : fOver                                          ? Kserror::TooLate
+        !world.isDazmora() || (!held && !mayGamble(world, account)) ? Kserror::InsufficientPrivilege
+        : fOver                                                     ? Kserror::TooLate
         : held || tourneys.enter(account.id, id)
             ? Kserror::Success
             : Kserror::InsufficientMoney;

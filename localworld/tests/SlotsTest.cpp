@@ -374,6 +374,7 @@ TEST_F(SisterHallTest, TournamentsArePaidOnceAndOnlyWhileTheyCanBePlayed) {
         EXPECT_EQ(played.tournamentCredits, credits -= 9);
         EXPECT_EQ(account(mia).coins, coins - Tourneys::kFee);
         mia.loseLines();
+        world->fWeb = true;  // nobody asked her for her age, but she has paid
         comeAt(std::int64_t(runtime::Clock::date()) + 60000);
     }
     world->store().run("UPDATE tourneys SET score = 1000000000");
