@@ -124,6 +124,7 @@ void FigureColors::keepUsedBy(std::uint32_t channels) {
 
 std::uint32_t FigureColors::channelsOf(const Drawing& drawing) {
     const auto keys = std::atomic_load(&keyColors());
+    if (!keys || keys->empty()) return kNotKnown;
     std::uint32_t channels = 0;
     const auto add = [&](std::uint32_t argb) {
         auto key = keys->find(argb & 0xFFFFFF);
@@ -136,7 +137,6 @@ std::uint32_t FigureColors::channelsOf(const Drawing& drawing) {
         for (const runtime::GradientStop& stop : paint.stops) add(stop.argb);
     };
     for (const Figure& figure : drawing.figures()) {
-        if (!keys) break;
         if (figure.fill) addPaint(*figure.fill);
         if (figure.stroke) addPaint(figure.stroke->paint);
         if (figure.group) channels |= channelsOf(*figure.group);

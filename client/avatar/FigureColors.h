@@ -20,6 +20,7 @@ struct FigureColors {
     // Only those that the drawings have a use for.
     void keepUsedBy(std::uint32_t channels);
     static std::uint32_t channelsOf(const runtime::Drawing& drawing);
+    static constexpr std::uint32_t kNotKnown = ~0u;  // before set()
 
     // Which colours of the art are the wearer's, and how they are shaded. Comes with the skeleton.
     static void set(std::string_view description);

@@ -63,11 +63,21 @@ void PartArt::finish() {
     static std::atomic<std::uint64_t> last = 0;
     id_ = ++last;
     for (View& view : views_) {
-        for (const Look& look : view.looks) {
-            for (const Piece& piece : look.pieces) channels_ |= FigureColors::channelsOf(*piece.drawing);
-        }
         if (!fStates_) view.cover = coverOf(view.looks.front().pieces);
     }
+    channels();
+}
+
+// A part that is fetched ahead may be here before it is known which colours are the wearer's.
+std::uint32_t PartArt::channels() const {
+    if (channels_ != FigureColors::kNotKnown) return channels_;
+    std::uint32_t channels = 0;
+    for (const View& view : views_) {
+        for (const Look& look : view.looks) {
+            for (const Piece& piece : look.pieces) channels |= FigureColors::channelsOf(*piece.drawing);
+        }
+    }
+    return channels_ = channels;
 }
 
 PartArt::Cover PartArt::coverOf(const Pieces& pieces) {

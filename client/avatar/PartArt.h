@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -38,7 +39,7 @@ public:
     const Pieces& pieces(int view, std::string_view state = {}) const;
     bool hasStates() const { return fStates_; }
     std::uint64_t id() const { return id_; }
-    std::uint32_t channels() const { return channels_; }  // of the wearer's colours that it has a use for
+    std::uint32_t channels() const;  // of the wearer's colours that it has a use for
     // Whether nothing of the other one shows when this one lies on it.
     bool covers(const PartArt& other, int view) const;
     runtime::Rect bounds(int view) const;
@@ -67,7 +68,7 @@ private:
 
     std::vector<View> views_;
     bool fStates_ = false;
-    std::uint32_t channels_ = 0;
+    mutable std::atomic<std::uint32_t> channels_ = FigureColors::kNotKnown;
     std::uint64_t id_ = 0;
 };
 

@@ -201,6 +201,20 @@ TEST_F(PersonTest, ColoursAreKeptOrTriedOut) {
     EXPECT_EQ(person->getPartScale("leg_upper_left_marker"), 1);
 }
 
+// As for whoever comes back: the device has his hair, and reads it at once.
+TEST_F(PersonTest, ArtThatIsHereBeforeTheColoursTakesThemAll) {
+    FigureColors::set("{}");
+    PartLook look{.art = PartArt::read(kArt, url("hair"))};
+    FigureColors::set(R"({"keys": {"#EFB790": {"channel": "hair"}}})");
+    const auto dyed = [&](int skin, int hair) {
+        look.colors = {.skin = skin, .hair = hair};
+        return look.key();
+    };
+    EXPECT_NE(dyed(1, 1), dyed(1, 2));
+    EXPECT_EQ(dyed(1, 1), dyed(2, 1)) << "a picture for all who look the same";
+    FigureColors::set("{}");
+}
+
 TEST_F(PersonTest, APatternLiesOnTheSkinAsLongAsItIsWorn) {
     files["roses/item.xml"] = "<item><effect pattern='tile'/></item>";
     const auto pattern = [&] {
