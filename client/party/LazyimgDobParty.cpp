@@ -170,7 +170,7 @@ void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
     link->setName("host");
     link->setPosition(by->x() + by->width() + 4, lineTop(1));
     auto head = link->addChild(make<RoundHead>(kHead / 2));
-    head->setPosition(kHead / 2, kHead / 2);
+    head->setPosition(kHead / 2, by->height() / 2);
     head->show(RoundHead::urlOf(const_cast<Player&>(host)));
     link->addChild(line(host.getName(), 0x7FE6FF))->setPosition(kHead + 4, 0);
     link->setButtonMode(true);
@@ -188,16 +188,17 @@ void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
 }
 
 void LazyimgDobParty::addDetails(Sprite& row) {
-    constexpr int kWidth = 274, kHeight = 71, kButtons = 620;
+    constexpr int kWidth = 274, kButtons = 620;
+    const auto [top, height] = TextHelper::isOnPhone() ? std::pair(-2, 76) : std::pair(8, 71);  // three lines fill it
     auto text = row.addChild(make<Sprite>());
-    text->setPosition(kColumns[1] + 8, lineTop(0));
+    text->setPosition(kColumns[1] + 8, top);
     auto field =
         TextHelper::buildDialogText(party_->description, TextHelper::setFormat(14, Klocalefont::NORMAL, Colors::Cream));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(kWidth);
     text->addChild(field);
-    text->setScrollRect(Rect{0, 0, kWidth, kHeight});
+    text->setScrollRect(Rect{0, 0, kWidth, double(height)});
     if (fTutorial()) return;
     if (!Props::Social::isAlone()) {
         const Btncontrol::Function report(this, &LazyimgDobParty::onReport);
