@@ -75,6 +75,7 @@ public:
     void touchBegan(int finger, Point at);
     void touchMoved(int finger, Point at);
     void touchEnded(int finger, Point at);
+    void touchLost(int finger);  // the system has taken it, as a palm or for a call: that was no tap
     void keyPressed(int keyCode, char32_t charCode = 0, Modifiers modifiers = {}, bool fRepeat = false);
     void keyReleased(int keyCode, char32_t charCode = 0, Modifiers modifiers = {});
     void typeText(std::string_view text);

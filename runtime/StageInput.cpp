@@ -589,6 +589,12 @@ void Stage::touchEnded(int finger, Point at) {
     if (gpuStage_) gpuStage_->inputEnded(finger, meant);
 }
 
+// It ends far away from all that could be meant. What another finger holds stays with that.
+void Stage::touchLost(int finger) {
+    if (finger == input_->primaryFinger) endPress();
+    touchEnded(finger, {-1e6, -1e6});
+}
+
 // --- keys and focus ---
 
 DisplayObject* Stage::focus() const { return input_->focus.get(); }

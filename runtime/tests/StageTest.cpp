@@ -393,6 +393,18 @@ TEST_F(StageInput, TwoThumbsTapInTurnsAndOneThatHoldsTheTabletDoesNot) {
         Clock::advance(1000);
     }
     EXPECT_EQ(taken(), "pressMove:right click:right ") << "though both came at once";
+    stage->touchEnded(2, {5, 5});
+
+    for (const int lost : {2, 1}) {
+        stage->touchBegan(1, {105, 5});
+        stage->touchBegan(2, {60, 60});
+        stage->touchLost(lost);
+        stage->touchMoved(1, {125, 5});
+        stage->touchEnded(1, {125, 5});
+        stage->touchEnded(2, {60, 60});
+        EXPECT_EQ(taken(), lost == 2 ? "pressMove:right click:right " : "") << "a palm, and then a call";
+        Clock::advance(1000);
+    }
 }
 
 TEST_F(StageInput, TwoQuickTapsAreOneWish) {

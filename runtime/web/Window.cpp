@@ -294,12 +294,9 @@ EMSCRIPTEN_KEEPALIVE void web_finger_up(int finger, double x, double y) {
     take([=](Stage& s) { s.touchEnded(finger, {x, y}); });
 }
 
-// That was no tap: it ends far away from all that could be meant.
+// A finger, or -1 for the mouse.
 EMSCRIPTEN_KEEPALIVE void web_pointer_lost(int finger) {
-    take([=](Stage& s) {
-        s.endPress();
-        if (finger >= 0) s.touchEnded(finger, {-1e6, -1e6});
-    });
+    take([=](Stage& s) { finger < 0 ? s.endPress() : s.touchLost(finger); });
 }
 
 EMSCRIPTEN_KEEPALIVE void web_key_pressed(int code, int letter, int held, bool fRepeat) {
