@@ -14,10 +14,11 @@
         if (event.target.tagName === "SCRIPT" || fGarbled) tell("Not all of this page has arrived.");
         else if (event.message && !window.inspect) tell("This browser is too old. Newer ones can play Zantalia.");
     }, true);
-    // A line may die without a word. What still comes begins nevertheless.
+    // A line may die without a word. What still comes begins nevertheless, and nothing does before somebody looks.
     var come = 0, watch = setInterval(function () {
-        var bar = document.querySelector("#note progress"), fMore = bar && bar.come > come;
-        if (fMore) return come = bar.come;
+        var bar = document.querySelector("#note progress"), now = bar && bar.come || 0;
+        if (document.hidden) return come = -1;
+        if (bar && now > come) return come = now;
         clearInterval(watch);
         if (bar && !(window.inspect && inspect("tree"))) tell("Not all of this page has arrived.");
     }, 60000);
