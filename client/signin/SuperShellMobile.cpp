@@ -75,11 +75,8 @@ SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
     last.value_or(0) ? goOn(*last) : fAskWho || fSignedOut ? showFrontPage() : signIn();
 }
 
-// As who he was. Whoever isn't remembered here says so himself. Browsers open again what was open last time, also where
-// nobody looks: he may be playing on another device.
+// As who he was. Whoever isn't remembered here says so himself.
 void SuperShellMobile::goOn(int player) {
-    waiting_ = stage_->isInBackground() ? player : 0;
-    if (waiting_) return;
     signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
     if (HelperLoginData::isGuestHere(player)) {
         signIn_->asGuest(player);
@@ -168,7 +165,6 @@ void SuperShellMobile::onForeground() {
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
     Deeds::takeBack();
     GoesOn::takeBack();
-    if (waiting_) goOn(waiting_);
 }
 
 void SuperShellMobile::onBackground() {

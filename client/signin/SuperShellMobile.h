@@ -31,7 +31,6 @@ private:
     Ref<SignIn> signIn_;
     Ref<runtime::DisplayObject> shell_;
     double keyboardShift_ = 0;
-    int waiting_ = 0;  // who goes on once somebody looks
 };
 
 }  // namespace zantalia

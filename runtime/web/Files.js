@@ -18,10 +18,7 @@ const Kept = {
     fShared: false,  // another page was there before
 
     async begin() {
-        // Browsers load a page ahead, as while somebody types its address. He may never come.
-        if (document.prerendering) {
-            await new Promise((come) => document.addEventListener("prerenderingchange", come, {once: true}));
-        }
+        await Tab.enter();
         FS.mkdir(this.kFolder);
         this.root = FS.mount(MEMFS, {}, this.kFolder);
         try {

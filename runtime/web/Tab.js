@@ -34,14 +34,21 @@ const Tab = {
     },
 
     begin() {
-        this.others = Object.keys(this.all ?? {}).filter((key) => key.startsWith(this.kOpen));
-        this.take(this.own?.getItem(this.kName) ?? this.newName());
         addEventListener("pagehide", () => this.close());
-        for (const back of ["prerenderingchange", "pageshow", "resume"]) addEventListener(back, () => this.open(), true);
+        for (const back of ["pageshow", "resume"]) addEventListener(back, () => this.open(), true);
         // Whoever has been where a link leads, and loads the page anew, isn't led there again.
         const [how] = performance.getEntriesByType("navigation");
         if (how?.type === "navigate" || !this.own?.getItem(this.kWord)) return;
         Module.arguments = Module.arguments.filter((word) => !word.startsWith("--open="));
+    },
+    // Browsers load pages that nobody looks at yet: while he types the address, behind others, and those of last time.
+    // Until he does, he may play elsewhere, and a page that is loaded ahead hasn't got what the tab keeps.
+    async enter() {
+        for (const [why, end] of [["prerendering", "prerenderingchange"], ["hidden", "visibilitychange"]]) {
+            while (document[why]) await new Promise((over) => document.addEventListener(end, over, {once: true}));
+        }
+        this.others = Object.keys(this.all ?? {}).filter((key) => key.startsWith(this.kOpen));
+        this.take(this.own?.getItem(this.kName) ?? this.newName());
     },
     newName: () => String(Math.random()),
     take(name) {
@@ -50,7 +57,7 @@ const Tab = {
         this.open();
     },
     open() {
-        if (!document.prerendering) this.keep(this.all, this.kOpen + this.name, "1");
+        if (this.name) this.keep(this.all, this.kOpen + this.name, "1");
     },
     close() {
         this.keep(this.all, this.kOpen + this.name, "");

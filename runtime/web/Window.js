@@ -23,7 +23,7 @@ const Canvas = {
         Keys.listen();
         Back.listen();
         this.fit();
-        if (document.hidden) _web_shown(false);  // a tab that was opened behind another one
+        if (document.hidden) _web_shown(false);  // he has turned to another tab while it loaded
     },
 
     // The program is wide: in a phone that is held upright it lies on its side, as the phone does once it is turned.

@@ -149,7 +149,7 @@ async function older(browser, site) {
             opening.onsuccess = () => done(opening.result.close());
             opening.onblocked = () => fail(new Error("The open page keeps a newer one out"));
         })`);
-        browser.page = page;
+        await browser.turnTo(page);
         const says = (text) => browser.until(
             async () => (await browser.run(kNote)).startsWith(text), `Nobody reads "${text}"`);
         await says("You play in another tab");

@@ -82,16 +82,20 @@ async function again(browser, {page}) {
     }
 }
 
+async function waits(browser) {
+    await pause(3000);
+    is("It has begun, and nobody looks", await browser.run("Boolean(Canvas.element)"), false);
+}
+
 // The second page asks who plays there, and each has what the other writes. What browsers load by themselves, ahead or
-// from last time, nobody plays until somebody looks at it.
+// from last time, doesn't begin until somebody looks at it.
 async function pages(browser, {page}) {
     await browser.open(page);
     await playAll(browser, kEnter);
     const first = browser.page;
     browser.page = undefined;
     await openWith(`Object.defineProperty(document, "prerendering", {value: true, configurable: true})`, browser, page);
-    await pause(3000);
-    is("It has begun", await browser.run("Boolean(Canvas.element)"), false);
+    await waits(browser);
     await browser.run(`delete document.prerendering; document.dispatchEvent(new Event("prerenderingchange"))`);
     await browser.find("signInButton");
     browser.fLost = false;
@@ -103,7 +107,8 @@ async function pages(browser, {page}) {
     browser.page = second;
     await browser.until(async () => !await browser.run(read), "The second page still has what the first one removed");
     browser.page = first;
-    await playAll(browser, ["restart", 'expect tree "superShell"', "wait 3000", 'not tree "mainButton"']);
+    await browser.load("Page.reload");
+    await waits(browser);
     await browser.turnTo(first);
     await browser.find("mainButton");  // it knows who plays there
 }
