@@ -269,8 +269,6 @@ static const World::Entry kPlayersAnswers([](World& world) {
     world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {
         if (asked.getSender()) by.answer(asked);
     });
-    // The world knows it already.
-    world.on(MsgTag::kTagMessageSavedGuest, [](Connection& by, const Message& asked) { by.answer(asked); });
 });
 
 }  // namespace localworld

@@ -174,10 +174,21 @@ private:
 // asks. What needs no session is done for nothing else.
 bool isPosted(const HttpQuery& query) { return query.method == runtime::HttpMethod::Post; }
 
+// Others play on that device, too: once its program has heard that he has a password, its number opens his account to
+// nobody any more.
+constexpr const char* kNoGuest = "noGuest";
+void endGuest(World& world, Account& account) {
+    if (account.isSaved())
+        world.accounts().change(account, [](Account& changed) { changed.facts.set(kNoGuest, true); });
+}
+
 HttpReply guestSignIn(World& world, HourlyShare& newcomers, const HttpQuery& query) {
     const std::string device = variable(query, "machine-id");
     const int user = std::atoi(variable(query, "userid").c_str());
-    if (user) return signedIn(world, world.accounts().guest(user, device), query);
+    if (user) {
+        Account* guest = world.accounts().guest(user, device);
+        return signedIn(world, guest && !guest->facts[kNoGuest].flag() ? guest : nullptr, query);
+    }
     if (device.empty()) return refused(Kserror::Missing);
     if (newcomers.isUsed(query)) return refused(Kserror::TooSoon);
     newcomers.use(query);
@@ -382,6 +393,10 @@ static const World::Entry kStartAnswers([](World& world) {
     world.on("/config/host", [&world](const HttpQuery&) { return host(world); });
     world.on("/guestdevicelogin", [&world, newcomers = runtime::make<HourlyShare>(kNewcomers)](const HttpQuery& query) {
         return isPosted(query) ? guestSignIn(world, *newcomers, query) : HttpReply(405, "");
+    });
+    world.on(MsgTag::kTagMessageSavedGuest, [](World& world, Connection& by, const Message& asked) {
+        endGuest(world, by.person()->account);
+        by.answer(asked);
     });
     world.on("/login", [&world, wrong = runtime::make<HourlyShare>(kWrongPasswords)](const HttpQuery& query) {
         return isPosted(query) ? signIn(world, *wrong, query) : HttpReply(405, "");

@@ -154,6 +154,26 @@ TEST_F(WebEditionTest, WhoIsRememberedComesBackFromHisDeviceUntilHisPasswordChan
     EXPECT_FALSE(signsIn("phone", ""));
 }
 
+// Her brother plays there, too.
+TEST_F(WebEditionTest, WhoHasAPasswordIsNoGuestOfHerFirstDeviceAnyMore) {
+    Visitor ada{world, "tablet"};
+    welcome({&ada});
+    const auto isOpen = [&] {
+        const runtime::FormVariables form = {{"machine-id", "tablet"}, {"userid", std::to_string(ada.id)}};
+        return ask("/guestdevicelogin", {}, form).body.find("sessionID") != std::string::npos;
+    };
+    ada.say(ada.info, *Message::makeMessage(MsgTag::kTagMessageSavedGuest));
+    EXPECT_TRUE(isOpen()) << "she isn't saved";
+    ada.signIn(ada.id);
+    ada.enter();
+    ada.page("ext/saveGuest", {{"avatarName", "Ada Plum"}, {"email", "ada@example.com"}, {"password", "hers"}});
+    EXPECT_TRUE(isOpen()) << "her program may not have heard that it has worked";
+    ada.signIn(ada.id);
+    ada.enter();
+    ada.say(ada.info, *Message::makeMessage(MsgTag::kTagMessageSavedGuest));
+    EXPECT_FALSE(isOpen());
+}
+
 TEST_F(WebEditionTest, StrangersHaveLimits) {
     const auto forgot = runtime::Json::parse(ask("/forgot", {}, {{"email", "ada@example.com"}}).body);
     EXPECT_EQ(forgot["text"].text(), world->texts().text("boot.forgot.elsewhere"));
