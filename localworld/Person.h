@@ -57,6 +57,12 @@ public:
     Ref<Room> left;                   // until he arrives: where his last program ended, if he goes on from there
     std::vector<const Item*> outfit;  // of an inhabitant
 
+    struct Looks {
+        double shown = -1000;
+        Ref<const Message> next;
+    };
+    std::map<int, Looks> looks;  // that his program tells the others, by the kind of message
+
     Connection* info = nullptr;  // the player's own affairs
     Connection* town = nullptr;  // the room
 

@@ -145,6 +145,15 @@ void ClothingManager::forget(const ClothingItem& record) {
     std::erase_if(clothes_, [&](const auto& other) { return other == &record; });
 }
 
+// What others try on and wear by turns adds up: all of it is looked through for each thing.
+void ClothingManager::forgetOld() {
+    constexpr std::size_t kMost = 1000;
+    if (clothes_.size() <= kMost) return;
+    std::erase_if(clothes_, [this](const auto& one) {
+        return !one->isWorn() && !one->item_ && !one->isSpecial() && std::ranges::count(defaultOutfit_, one) == 0;
+    });
+}
+
 ClothingItem& ClothingManager::add(const std::string& url, const std::string& location, bool fSpecial, int id,
                                    double timeWorn, int rank) {
     ClothingItem* record = findClothingItem(url, id, rank, fSpecial);

@@ -148,6 +148,7 @@ private:
     ClothingItem* findClothingItem(const std::string& url, int id, int rank, bool fSpecial);
     ClothingItem& append(const Ref<ClothingItem>& record);
     void forget(const ClothingItem& record);
+    void forgetOld();
     void putOn(ClothingItem& record, bool fUnderwearUntilLoaded);
     void takeOff(ClothingItem& record, bool fUnderwear);
     void takeOffAllItem(bool fUnderwear);

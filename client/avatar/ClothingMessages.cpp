@@ -193,6 +193,7 @@ void ClothingManager::removeTryClothes() {
 void ClothingManager::readFromTryClothesMessage(const MessageBody& body, const std::string& pathOffset) {
     if (!person_) return;
     if (!pathOffset.empty()) pathOffset_ = pathOffset;
+    forgetOld();
     listenToItems(false);
     bool fSkinDeep = false;
     {
@@ -293,6 +294,7 @@ bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::
     if (!outfit.items) return refuse("missing items?");
     if (outfit.items->list.empty()) return false;
     if (outfit.slot == kCurrentSlot) {
+        forgetOld();
         wearOutfit(outfit.items->list, path);
         return true;
     }

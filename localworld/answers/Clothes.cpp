@@ -6,6 +6,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
+#include "localworld/answers/Rooms.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
@@ -109,9 +110,8 @@ static const World::Entry kClothesAnswers([](World& world) {
         by.answer(asked, clothesOf(world, asked.userid));
     });
     world.on(MsgTag::kTagMessageUpdateClothes, &updateClothes);
-    world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Question<AboutUser>& asked) {
-        const Person& person = *by.person();
-        if (person.room() && asked.userid == person.id()) person.room()->relay(asked);
+    world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Question<ClothesMessage>& asked) {
+        if (asked.userid == by.person()->id()) relayLooks(*by.person(), asked.message, asked.items.size());
     });
     world.on(MsgTag::kTagMessageRemoveExpired,
              [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });

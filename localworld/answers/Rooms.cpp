@@ -7,6 +7,8 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Homes.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -86,8 +88,26 @@ void changeSlot(Connection& by, const Question<SlotChange>& asked) {
 
 }  // namespace
 
+// Each program that hears it dresses him anew. The others see the first change at once, and all of the next moment
+// together.
+void relayLooks(Person& person, const Message& looks, std::size_t things) {
+    constexpr std::size_t kMostWorn = 100;
+    constexpr double kMoment = 200;
+    const int kind = looks.getTag().getValue();
+    Person::Looks& last = person.looks[kind];
+    if (things > kMostWorn || std::exchange(last.next, Ref<const Message>(&looks))) return;
+    const auto show = [&person, kind] {
+        Person::Looks& now = person.looks[kind];
+        now.shown = runtime::Clock::now();
+        const Ref<const Message> next = std::exchange(now.next, nullptr);
+        if (person.room()) person.room()->relay(*next);
+    };
+    if (runtime::Clock::now() - last.shown >= kMoment) return show();
+    runtime::Loop::get().callAt(last.shown + kMoment, {&person, show});
+}
+
 void relayEcho(World& world, Connection& by, const Message& asked) {
-    const Person& person = *by.person();
+    Person& person = *by.person();
     const auto echo = readRecord<zantalia::Echo>(asked);
     const std::string& text = echo.text;
     if (!person.room() || !speaksFor(person, echo.userid)) return;
@@ -104,6 +124,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
         if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue()) return;
         const auto outfit = readRecord<OutfitMessage>(*inner);
         if (outfit.slot != OutfitMessage::kCurrentSlot || outfit.userid != person.id()) return;
+        return relayLooks(person, asked, outfit.items ? outfit.items->list.size() : 0);
     }
     person.room()->relay(asked);
     if (text != "throw" || !(echo.url.ends_with("flower") || echo.url.ends_with("rose"))) return;

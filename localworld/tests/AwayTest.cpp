@@ -517,14 +517,15 @@ TEST_F(AwayTest, WhoMissedTooMuchInThatMomentBeginsAnew) {
     Visitor mia(world, "mia"), tom(world, "tom");
     welcome({&mia, &tom});
     for (const int news : {3, 20}) {
-        const Ref<Message> outfit = messageWith(MsgTag::kTagMessageTryClothes, AboutUser{tom.id});
-        outfit->getBody().addString(Tag::kTagText, std::string(45000, 'x'));
+        const Ref<Message> move = messageWith(MsgTag::kTagMessageStartAnimation, AboutUser{tom.id});
+        move->getBody().addString(Tag::kTagText, std::string(45000, 'x'));
         mia.loseLines();
         mia.heard.clear();
-        for (int i = 0; i < news; ++i) tom.say(tom.town, *outfit);
+        for (int i = 0; i < news; ++i) tom.say(tom.town, *move);
         mia.enter();
         EXPECT_TRUE(world->person(mia.id)->room());
-        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageTryClothes, &Message::getTag), news == 3 ? 3 : 0);
+        EXPECT_EQ(
+            std::ranges::count(mia.heard, MsgTag::kTagMessageStartAnimation, &Message::getTag), news == 3 ? 3 : 0);
         step(10000);
     }
 }

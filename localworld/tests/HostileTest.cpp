@@ -533,6 +533,21 @@ TEST_F(HostileTest, NobodyHearsOrKeepsWithoutEndWhatAnotherDoes) {
     EXPECT_EQ(heardOfClothes(), 2);
     EXPECT_EQ(ada.last<zantalia::ClothesMessage>(MsgTag::kTagMessageChangedClothes).looks->eyeColor, 99);
 
+    const auto triesOn = [&](int things) {
+        zantalia::ClothesMessage clothes{eve.id};
+        clothes.items.resize(std::size_t(things));
+        eve.say(eve.town, MsgTag::kTagMessageTryClothes, clothes);
+    };
+    ada.heard.clear();
+    triesOn(1000);
+    EXPECT_FALSE(ada.last(MsgTag::kTagMessageTryClothes)) << "each program would dress him in all of them";
+    for (int i = 1; i <= 100; ++i) triesOn(i);
+    EXPECT_EQ(ada.last<zantalia::ClothesMessage>(MsgTag::kTagMessageTryClothes).items.size(), 1u);
+    step(1000);
+    EXPECT_EQ(ada.last<zantalia::ClothesMessage>(MsgTag::kTagMessageTryClothes).items.size(), 100u);
+    EXPECT_EQ(
+        std::ranges::count(ada.heard, MsgTag::kTagMessageTryClothes, [](const auto& one) { return one->getTag(); }), 2);
+
     for (const int height : {1000, 1001}) {
         const CharacterThumbnail portrait{.name = "head2.png", .picture = runtime::encodePng({1000, height})};
         const auto kept = eve.answer<StatusReply>(MsgTag::kTagMessageCharacterThumbnail, portrait);

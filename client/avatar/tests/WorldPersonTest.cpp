@@ -288,6 +288,20 @@ TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     EXPECT_EQ(shown(), "shopping");
 }
 
+// His program speaks for him, and can say anything.
+TEST_F(WorldPersonTest, OutfitsWithoutEndDontAddUp) {
+    enter();
+    dress();
+    for (int rank = 1000; rank < 10000;) {
+        OutfitMessage outfit{.slot = OutfitMessage::kCurrentSlot, .userid = 7, .items = {{}}};
+        for (int i = 0; i < 100; ++i, ++rank) outfit.items->list.push_back({"cap", "hats", rank, rank, "c"});
+        person->onReceivedDefaultOutfit(messageWith(MsgTag::kTagMessageGetDefaultOutfit, outfit)->getBody());
+    }
+    EXPECT_LT(person->getClothingManager()->getClothes().size(), 1500u);
+    step(2000);
+    EXPECT_TRUE(person->isWearingItem("http://localhost/cap"));
+}
+
 TEST_F(WorldPersonTest, IsMeantByTapsOnHisNameAndCloseToHim) {
     enter();
     dress();
