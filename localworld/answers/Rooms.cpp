@@ -7,6 +7,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Homes.h"
+#include "localworld/answers/Talk.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
@@ -108,7 +109,7 @@ void relayLooks(Person& person, const Message& looks, std::size_t things) {
 
 void relayEcho(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
-    const auto echo = readRecord<zantalia::Echo>(asked);
+    auto echo = readRecord<zantalia::Echo>(asked);
     const std::string& text = echo.text;
     if (!person.room() || !speaksFor(person, echo.userid)) return;
     // What people type is shorter.
@@ -117,6 +118,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
     // Programs throw for the townspeople, and put no words into their mouths.
     const bool fSpeaks = text.starts_with("chat") || !echo.chat.empty() || echo.prize;
     if (fSpeaks && echo.userid != person.id()) return;
+    if (text == "updateFurniture") return;  // only the world says that: each program then asks for the whole home
     if (text == "furniture-update") return relayFurniture(world, person, asked);
     if (text == "message") {
         // Any message could travel in here. Only one does: how the sender looks.
@@ -126,7 +128,11 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
         if (outfit.slot != OutfitMessage::kCurrentSlot || outfit.userid != person.id()) return;
         return relayLooks(person, asked, outfit.items ? outfit.items->list.size() : 0);
     }
-    person.room()->relay(asked);
+    if (fSpeaks) {  // as in the chat
+        echo.text = lineOf(world, text);
+        echo.chat = lineOf(world, echo.chat);
+    }
+    person.room()->relay(fSpeaks ? *messageWith(MsgTag::kTagMessageEcho, echo) : asked);
     if (text != "throw" || !(echo.url.ends_with("flower") || echo.url.ends_with("rose"))) return;
     world.inhabitants().gotFlower(person, echo.x.value_or(0), echo.y.value_or(0));
 }

@@ -272,6 +272,17 @@ TEST_F(HostileTest, NamesHoldNoHiddenSigns) {
     EXPECT_FALSE(known.kserror.fSuccess());
 }
 
+TEST_F(HostileTest, WhatGoesWithAThrowIsLookedThroughLikeChat) {
+    using zantalia::Echo;
+    const std::string curse = "You bastard", starred = "You *******";
+    eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = eve.id, .text = "throw", .chat = curse});
+    EXPECT_EQ(ada.last<Echo>(MsgTag::kTagMessageEcho).chat, starred);
+    eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = eve.id, .text = "chat:" + curse});
+    EXPECT_EQ(ada.last<Echo>(MsgTag::kTagMessageEcho).text, "chat:" + starred);
+    eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = eve.id, .text = "updateFurniture"});
+    EXPECT_EQ(ada.last<Echo>(MsgTag::kTagMessageEcho).text, "chat:" + starred) << "her program would ask for all of it";
+}
+
 TEST_F(HostileTest, NobodyGetsAnothersMailOrPaysFromHerPocket) {
     const std::string address = mailAddress(account(ada));
     ASSERT_TRUE(world->accounts().setAddress(account(eve), address));
@@ -316,7 +327,10 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
         {"writes a letter",
          [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey kTagEmail=1"); },
          kPermissionChatLevel},
-        {"writes by mail", [&] { eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}}); },
+        {"writes by mail",
+         [&] {
+             eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}});
+         },
          kPermissionChatLevel},
         {"writes a comment", [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); },
          kPermissionViewProfile},
@@ -335,7 +349,9 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
                       {{"productID", "6"}, {"paymentMethodID", "58"}, {"recipientUserID", std::to_string(ada.id)}});
          }},
         {"sends a scratch card",
-         [&] { eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}}); }},
+         [&] {
+             eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}});
+         }},
         {"asks her to dance", [&] { say(MsgTag::kTagMessageDanceOffStatus, "kTagUser=ada kTagAction=1"); }},
         {"asks her out",
          [&] {
