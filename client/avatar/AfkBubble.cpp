@@ -8,6 +8,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/rooms/Room.h"
 #include "runtime/Clip.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -108,7 +109,9 @@ void AfkBubble::setEmoticon(const std::string& url, int itemid) {
     timer_->reset();
     timer_->setDelay(kEmoticonTime);
     timer_->start();
-    if (itemid == -1) return showEmoticon();
+    constexpr double kBetweenSounds = 500;  // of programs that send a hundred a second
+    if (itemid == -1 || Clock::now() - sounded_ < kBetweenSounds) return showEmoticon();
+    sounded_ = Clock::now();
     KsoundEmote::playSoundFromId(itemid, {this, [this, url] {
                                               if (url == emoticonURL_) showEmoticon();
                                           }});

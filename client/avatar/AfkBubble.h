@@ -45,7 +45,8 @@ private:
     std::string game_;
     std::string emoticonURL_;
     int emoticonID_ = 0;
-    std::string moment_;  // shown for a while, before all else
+    double sounded_ = -1000;  // when his last one did
+    std::string moment_;      // shown for a while, before all else
     Ref<DisplayObject> picture_;
     std::string shown_;
     Ref<runtime::EventDispatcher> file_;

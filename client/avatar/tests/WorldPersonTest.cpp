@@ -10,11 +10,13 @@
 #include "client/avatar/Skeleton.h"
 #include "client/avatar/tests/AvatarTest.h"
 #include "client/chat/ChatBubble.h"
+#include "client/core/tests/wavFile.h"
 #include "client/model/RoomMessages.h"
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/world/WorldClient.h"
 #include "runtime/Clip.h"
 #include "runtime/Screen.h"
+#include "runtime/SoundEngine.h"
 
 namespace zantalia {
 
@@ -286,6 +288,20 @@ TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     EXPECT_EQ(shown(), "away");
     person->showBubble("Back again");
     EXPECT_EQ(shown(), "shopping");
+}
+
+TEST_F(WorldPersonTest, HeartsWithoutEndSoundOnceInAWhile) {
+    enter();
+    dress();
+    files["/heart.svg"] = AvatarTest::kArt;
+    files["/i/audio/emotes/heart.mp3"] = wavFile(2000);
+    for (int i = 0; i < 50; ++i) {
+        person->setEmoticon("http://localhost/heart.svg", 26000);
+        step(10);
+    }
+    int voices = 0;
+    for (std::uint64_t voice = 0; voice < 1000; ++voice) voices += SoundEngine::get().isPlaying(voice);
+    EXPECT_EQ(voices, 1);
 }
 
 // His program speaks for him, and can say anything.
