@@ -166,13 +166,25 @@ bool isAddress(const std::string& email) {
     return email.size() <= kLongest && !zantalia::SaveRules::email(email);
 }
 
+// "Indigo" with a small L in front is somebody else, and nobody sees it.
+static std::string asSeen(std::string name) {
+    for (const auto& [sign, same] : {std::pair('I', 'l'), std::pair('1', 'l'), std::pair('0', 'o')})
+        std::ranges::replace(name, sign, same);
+    return zantalia::lowerCase(name);
+}
+
 bool isNameFree(World& world, const std::string& name, const Account* asking) {
-    const std::string wanted = zantalia::lowerCase(name);
+    const std::string wanted = zantalia::lowerCase(name), seen = asSeen(name);
     const auto isCalledSo = [&](const auto& one) {
-        return !one.second->fPlayer && zantalia::lowerCase(one.second->account.name) == wanted;
+        const std::string& his = one.second->account.name;
+        return !one.second->fPlayer && (zantalia::lowerCase(his) == wanted || asSeen(his) == seen);
     };
+    constexpr std::string_view kLooksSo =
+        "SELECT 1 FROM players WHERE id <> ? AND "
+        "lower(replace(replace(replace(name, 'I', 'l'), '1', 'l'), '0', 'o')) = ?";
     const Account* holder = world.accounts().findByName(name);
     return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == asking) &&
+           world.store().one(kLooksSo, {asking ? asking->id : 0, seen}).isNull() &&
            world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
 }
 

@@ -25,6 +25,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Collectors.h"
 #include "localworld/answers/Friends.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -281,6 +282,15 @@ TEST_F(HostileTest, WhatGoesWithAThrowIsLookedThroughLikeChat) {
     EXPECT_EQ(ada.last<Echo>(MsgTag::kTagMessageEcho).text, "chat:" + starred);
     eve.say(eve.town, MsgTag::kTagMessageEcho, Echo{.userid = eve.id, .text = "updateFurniture"});
     EXPECT_EQ(ada.last<Echo>(MsgTag::kTagMessageEcho).text, "chat:" + starred) << "her program would ask for all of it";
+}
+
+TEST_F(HostileTest, NobodyHasANameThatLooksLikeAnothers) {
+    world->accounts().change(account(ada), [](Account& changed) { changed.name = "Indigo Owl"; });
+    for (const char* name : {"lndigo Owl", "1ndigo 0wl", "indigo owl", "Mar1o Quince"})
+        EXPECT_FALSE(isNameFree(*world, name, &account(eve))) << name;
+    for (const char* name : {"Indigo Owls", "Mario Quince"})
+        EXPECT_TRUE(isNameFree(*world, name, &account(eve))) << name;
+    EXPECT_TRUE(isNameFree(*world, "lndigo Owl", &account(ada)));
 }
 
 TEST_F(HostileTest, NobodyGetsAnothersMailOrPaysFromHerPocket) {
