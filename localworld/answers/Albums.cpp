@@ -104,7 +104,8 @@ void showAlbum(World& world, Connection& by, const Question<AboutUser>& asked) {
     const int player = asked.userid;
     fillAlbum(world, player);
     zantalia::AlbumReply album{player, "players/" + std::to_string(player)};
-    if (!maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, album);
+    // Below zero lies what somebody has thrown away.
+    if (player < 0 || !maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, album);
     for (const Row& row : world.store().rows(
              "SELECT id, type, caption, created FROM photos WHERE player = ? ORDER BY id DESC", {player})) {
         album.photos.push_back({Long::from64(row[0].number()), std::to_string(row[0].number()) + ".jpg",

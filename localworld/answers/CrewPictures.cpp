@@ -115,10 +115,10 @@ static const World::Entry kCrewPicturesAnswers([](World& world) {
     world.on("/ext/imageUpload", [&world](const runtime::HttpQuery& query) { return keepUpload(world, query); });
     world.on(std::string(kOwnPictures), [&world](const runtime::HttpQuery& query) {
         const std::string path = query.path().substr(kOwnPictures.size());
-        const Cell bytes = world.store().one(
-            path.ends_with("/small.png") ? "SELECT small FROM crewPictures WHERE id = ?"
-                                         : "SELECT large FROM crewPictures WHERE id = ?",
-            {path.substr(0, path.find('/'))});
+        // What a member has uploaded and not paid for is nobody's to see.
+        constexpr char kShown[] = " FROM crewPictures WHERE id = ? AND 'own/' || id IN (SELECT picture FROM crewPages)";
+        const std::string size = path.ends_with("/small.png") ? "small" : "large";
+        const Cell bytes = world.store().one("SELECT " + size + kShown, {path.substr(0, path.find('/'))});
         return bytes.isNull() ? runtime::HttpReply(404, "") : runtime::HttpReply(200, bytes.text(), "image/png");
     });
 });

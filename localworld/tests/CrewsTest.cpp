@@ -370,12 +370,13 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     EXPECT_EQ(upload("no picture"), 415);
     EXPECT_FALSE(leg(mia, 2, id).kserror.fSuccess()) << "nothing has come";
     EXPECT_EQ(upload(runtime::encodePng(runtime::Pixels(400, 200, 0xFF3366CC))), 200);
+    runtime::HttpQuery query;
+    query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
+    EXPECT_EQ(world->answer(query).status, 404) << "she may still think better of it";
     EXPECT_TRUE(leg(mia, 2, id).kserror.fSuccess());
     EXPECT_EQ(world->person(mia.id)->account.gems, gems - zantalia::kGemsForCrew - zantalia::kGemsForCrewPicture);
     const auto news = noah.last<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail);
     EXPECT_EQ(news.details->approvedURL_, "own/" + std::to_string(id.to64())) << "jerseys show it to all";
-    runtime::HttpQuery query;
-    query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
     const auto size = runtime::pictureSize(world->answer(query).body);
     ASSERT_TRUE(size);
     EXPECT_EQ(size->width, 55);

@@ -131,6 +131,8 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
     names["sold"] = accounts.give(ada.id, *world->catalogue().item(kHoodie)).rank;
     names["letter"] = int(sendLetter(*world, {.to = ada.id, .from = ben.id, .text = kSecret}).to64());
     world->store().run("INSERT INTO photos (id, player, type, caption) VALUES (7, ?, 1, '')", {ada.id});
+    names["away"] = -ada.id;  // what she has thrown away, and letters still show
+    world->store().run("INSERT INTO photos (player, type, caption) VALUES (?, 1, ?)", {-ada.id, kSecret});
     accounts.change(account(eve), [](Account& changed) { changed.setModerator(15); });  // she translates
     say(ada, MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1");
     say(ada, MsgTag::kTagMessageSetUserRights, "kTagUpdate{ kTagCategory=3 kTagValue=3 }");  // her home: friends
@@ -164,6 +166,7 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
         {"whispers to who blocks him", MsgTag::kTagMessageWhisperChat, "kTagUser=ada kTagText=Hey"},
         {"begins a duel alone", MsgTag::kTagMessageDanceOffStatus, "kTagUser=ada kTagAction=4"},
         {"throws her photos away", MsgTag::kTagMessageManageAlbum, "kTagUser=ada kTagAction=1 kTagPhoto{ kTagID=7 }"},
+        {"reads below photos that she has thrown away", MsgTag::kTagMessageGetAlbum, "kTagUser=away"},
         {"reads the names of her outfits", MsgTag::kTagMessageGetOutfitNames, "kTagUser=ada kTagType=1"},
         {"wears one of them", MsgTag::kTagMessageGetOutfits, "kTagUser=ada kTagSlot=1"},
         {"looks into her cart", MsgTag::kTagMessageGetShoppingCart, "kTagUser=ada kTagType=1"},
