@@ -419,6 +419,28 @@ void Scene::sort(Portion& portion, std::uint32_t begin, std::uint32_t end) const
     for (std::size_t tile = 2; tile < starts.size(); ++tile) starts[tile] += starts[tile - 1];
     portion.entries.resize(starts.back());
     eachTile([&](int tile, std::uint32_t i) { portion.entries[starts[tile + 1]++] = i; });
+    const bool fGroups = runs_.empty() || runs_[0].end - runs_[0].begin < count_;
+    if (fGroups) dropEmptyGroups(portion);
+}
+
+// Where a group ends is known only now. Without this, a small thing that fades would change every tile.
+void Scene::dropEmptyGroups(Portion& portion) const {
+    std::uint32_t next = 0, kept = 0;
+    for (int tile = 0; tile < tiles_.count(); ++tile) {
+        const std::uint32_t begin = portion.starts[tile] = kept;
+        for (const std::uint32_t end = portion.starts[tile + 1]; next < end; ++next) {
+            const std::uint32_t i = portion.entries[next];
+            const Item& item = items_[i];
+            const bool fEmpty = item.kind == Item::End && kept > begin && portion.entries[kept - 1] == item.partner;
+            if (fEmpty && !item.fNeedsGround) {
+                --kept;
+            } else {
+                portion.entries[kept++] = i;
+            }
+        }
+    }
+    portion.starts[tiles_.count()] = kept;
+    portion.entries.resize(kept);
 }
 
 std::span<const std::uint32_t> Scene::entriesOf(int tile) const {

@@ -131,6 +131,7 @@ private:
 
     void sortIntoTiles();
     void sort(Portion& portion, std::uint32_t begin, std::uint32_t end) const;
+    void dropEmptyGroups(Portion& portion) const;
     std::span<const std::uint32_t> entriesOf(int tile) const;  // until this thread's next call
     bool isDifferent(int tile, Ground ground, Shown* shown) const;
     Box difference(int tile, Shown& shown) const;

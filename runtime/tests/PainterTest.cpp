@@ -293,6 +293,23 @@ TEST(Painter, BringsAPictureUpToDate) {
     EXPECT_TRUE(painter.changedAreas().empty());
 }
 
+// Else a note that fades draws the whole room anew, a phone's three million pixels.
+TEST(Painter, AFadingLayerChangesItsOwnPlace) {
+    auto stage = make<Stage>(600, 400);
+    auto note = stage->addChild(disc(0x123456, 100, 100, 10));
+    note->setBlendMode(BlendMode::Layer);
+    Painter painter;
+    Pixels screen(600, 400);
+    DrawList list;
+    for (double alpha : {0.8, 0.4}) {
+        note->setAlpha(alpha);
+        stage->record(list);
+        painter.paint(list, screen, kPaper);
+    }
+    ASSERT_FALSE(painter.changedAreas().empty());
+    for (const Rect& area : painter.changedAreas()) EXPECT_LT(area.right() + area.bottom(), 400);
+}
+
 }  // namespace
 
 namespace plain_kernels {
