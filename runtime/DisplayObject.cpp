@@ -443,6 +443,17 @@ void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
     }
 }
 
+// By quarters of a pixel, as the picture of a filtered layer: what lies in it keeps its distances.
+static void moveAsOne(DrawList& list, std::size_t layer, std::size_t vertex) {
+    const Matrix at = list.commands[layer].matrix;
+    const Point by{std::round(at.tx * 4) / 4 - at.tx, std::round(at.ty * 4) / 4 - at.ty};
+    for (std::size_t i = layer + 1; i < list.commands.size(); ++i) {
+        list.commands[i].matrix.tx += by.x;
+        list.commands[i].matrix.ty += by.y;
+    }
+    for (; vertex < list.vertices.size(); ++vertex) list.vertices[vertex].at = list.vertices[vertex].at + by;
+}
+
 void DisplayObject::recordFlat(Recorder& recorder, const Matrix& matrix) const {
     const Matrix parentMatrix = recorder.matrix_;
     recorder.matrix_ = parentMatrix * matrix;
@@ -462,6 +473,7 @@ void DisplayObject::recordFlat(Recorder& recorder, const Matrix& matrix) const {
         recorder.colorIndex_ = Recorder::kUnknown;
     }
     int ends = 0;
+    const std::size_t commands = recorder.list_.commands.size(), vertices = recorder.list_.vertices.size();
     if (fLayer) {
         DrawCommand& layer = recorder.add(DrawCommand::Layer, recorder.matrix_);
         layer.blend = e->blend;
@@ -483,6 +495,7 @@ void DisplayObject::recordFlat(Recorder& recorder, const Matrix& matrix) const {
         ++ends;
     }
     draw(recorder);
+    if (fLayer && e->filters.empty()) moveAsOne(recorder.list_, commands, vertices);
     while (ends-- > 0) recorder.end();
     recorder.matrix_ = parentMatrix;
     recorder.color_ = parentColor;

@@ -23,11 +23,14 @@ static constexpr double kCardForFingers = 1.3;
 static constexpr double kCardRadius = 14, kHeadRadius = 15, kButtonHeight = 34;
 
 QuestCard::QuestCard(double width)
-    : width_(width), rows_(addChild(make<Sprite>())), buttonRow_(addChild(make<Sprite>())) {
+    : width_(width),
+      rows_(addChild(make<Sprite>())),
+      paper_(addChildAt(make<Sprite>(), 0)),
+      buttonRow_(addChild(make<Sprite>())) {
     setName("questcard");
     if (Plat::current().fSupportsTouchInput()) setScale(kCardForFingers);
     rows_->setPosition(kMargin, kHeader + 10);
-    FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 90, 0, 0.45, 10, 10)});
+    FilterHelper::castShadow(*this, *paper_, Filter::dropShadow(4, 90, 0, 0.45, 10, 10));
     SpriteHelper::keepTaps(*this);
 }
 
@@ -133,7 +136,7 @@ void QuestCard::resize() {
         height_ += kButtonHeight + 12;
     }
     if (close_) close_->setPosition(width_ - 34, 8);
-    Graphics& g = graphics();
+    Graphics& g = paper_->graphics();
     g.clear();
     DrawUtils::fillRoundRect(g, 0, 2, width_, height_ + 1, Colors::PaperEdge, kCardRadius);
     DrawUtils::fillRoundRect(g, 0, 0, width_, height_, Colors::Paper, kCardRadius);

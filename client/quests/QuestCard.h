@@ -47,7 +47,7 @@ private:
     void say(const char* event);
     void hearEscape();
 
-    Ref<Sprite> head_;
+    Ref<Sprite> paper_, head_;
     Ref<LocaleTextField> title_;
     Ref<DisplayObject> close_;
     struct Button {

@@ -75,7 +75,7 @@ DialogBase2::DialogBase2(int width, int height, Dlbs dlbs, const DialogRows& tit
     dobBackground->setWidth(width);
     dobBackground->setHeight(height);
     addChild(dobBackground);
-    FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
+    FilterHelper::castShadow(*this, *dobBackground, Filter::dropShadow(3, 60, 0, 0.6, 6, 6));
     spBackgroundStyle = addChild(make<Sprite>());
 
     if (!title.isEmpty()) buildTitle(title, titleFormat, options.fCloseX);

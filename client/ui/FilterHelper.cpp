@@ -14,6 +14,12 @@ void FilterHelper::removeFiltersFor(runtime::DisplayObject* dob) {
     if (fAllowFilters()) dob->setFilters({});
 }
 
+void FilterHelper::castShadow(runtime::DisplayObject& panel, runtime::DisplayObject& paper,
+                              const runtime::Filter& shadow) {
+    setFiltersFor(&paper, {shadow});
+    panel.setBlendMode(runtime::BlendMode::Layer);
+}
+
 void FilterHelper::setFiltersOverrideSettings(runtime::DisplayObject* dob, std::vector<runtime::Filter> rgfilter) {
     dob->setFilters(std::move(rgfilter));
 }

@@ -43,7 +43,7 @@ DialogBaseVideoPoker::DialogBaseVideoPoker(const FString& title, const Contents&
         button->setPosition(width - button->width() - kMargin, kTitleTop + 2);
         addChild(button);
     }
-    FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(4, 60, Colors::Black, 0.5, 8, 8)});
+    FilterHelper::castShadow(*this, *frame, runtime::Filter::dropShadow(4, 60, Colors::Black, 0.5, 8, 8));
 }
 
 double DialogBaseVideoPoker::addContents(const Contents& contents, double width) {

@@ -28,8 +28,6 @@ static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, k
                      kPagesLeft = 20;
 
 bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kCenterWidth, kCenterHeight, Colors::Cream, 16);
-    setFilters({Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
     build();
     GlobalStringResources::bundleGlobal()->listen("complete", this, &AccountCenter2::build);  // another language
     messenger_ = make<SMessengerAccountCenter>();
@@ -44,7 +42,10 @@ void AccountCenter2::load() {
 
 void AccountCenter2::build() {
     removeChildren();
-    addChild(ArtLibrary::create("MC_account_street"));
+    const auto paper = addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(paper->graphics(), 0, 0, kCenterWidth, kCenterHeight, Colors::Cream, 16);
+    FilterHelper::castShadow(*this, *paper, Filter::dropShadow(3, 60, 0, 0.6, 6, 6));
+    paper->addChild(ArtLibrary::create("MC_account_street"));
     addChild(
         TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, Klocalefont::BOLD, Colors::Cream)))
         ->setPosition(kPagesLeft, 16);
