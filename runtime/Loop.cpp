@@ -44,6 +44,7 @@ struct Loop::State {
     std::function<void()> tick;
     double lastTick = 0;
     std::vector<Callback<void()>> gliding;
+    bool fGlides = false;  // some of it is worth pictures
     bool fQuit = false;
     int status = 0;
 
@@ -168,9 +169,12 @@ void Loop::setDisplay(Display display) {
 
 void Loop::setTick(std::function<void()> tick) { state_->tick = std::move(tick); }
 
-void Loop::glide(Callback<void()> function) { state_->gliding.push_back(std::move(function)); }
+void Loop::glide(Callback<void()> function, bool fWorthPictures) {
+    state_->gliding.push_back(std::move(function));
+    state_->fGlides |= fWorthPictures;
+}
 
-bool Loop::isGliding() const { return !state_->gliding.empty(); }
+bool Loop::isGliding() const { return state_->fGlides; }
 
 void Loop::moveGliding() {
     constexpr double kJustMoved = 2;  // by the tick itself
@@ -219,6 +223,7 @@ void Loop::turn(double untilTime) {
         // After a long pause the ticks go on from now; they are not made up for.
         s.nextFrame = std::max(s.nextFrame + s.frameLength, now + s.frameLength / 4);
         s.gliding.clear();
+        s.fGlides = false;
         s.lastTick = now;
         if (s.display.frame) guarded("Frame", s.display.frame);
         if (s.tick) guarded("Tick", s.tick);
@@ -301,6 +306,7 @@ void Loop::reset() {
     }
     s.timed.clear();
     s.gliding.clear();
+    s.fGlides = false;
     s.nextFrame = Clock::now();
     s.fQuit = false;
 }

@@ -40,8 +40,9 @@ public:
     void setTick(std::function<void()> tick);
 
     // Asked for in a tick: until the next one, each picture drawn in between calls the function first. For what moves
-    // by time alone. Events, logic and clips keep to the ticks.
-    void glide(Callback<void()> function);
+    // by time alone. Events, logic and clips keep to the ticks. What is not worth such pictures glides in those that
+    // something else is worth.
+    void glide(Callback<void()> function, bool fWorthPictures = true);
     bool isGliding() const;
     void moveGliding();
 

@@ -10,6 +10,7 @@
 #include "client/avatar/PersonPartGroup.h"
 #include "client/avatar/PersonPartKinds.h"
 #include "client/avatar/PersonView.h"
+#include "client/boot/Plat.h"
 #include "client/core/time/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/Clock.h"
@@ -136,7 +137,9 @@ void Person::update() {
     const bool fLifted = offset_->update(basePosition_, animationBasePosition_);
     fForce = view_->update(time) || fLifted || fForce;
     if (library_->updateCurrentAnimation(time, fForce) || fForce) render(fForce);
-    if (stage() && (fLifted || !library_->isCalm())) Loop::get().glide({this, &Person::glide});
+    if (!stage() || (!fLifted && library_->isCalm())) return;
+    // On a phone's small screen a dance isn't worth more of its battery.
+    Loop::get().glide({this, &Person::glide}, fLifted || !Plat::current().fSupportsTouchInput());
 }
 
 // The same figure between two ticks, a little further on.
