@@ -1,6 +1,9 @@
 #include "localworld/Person.h"
 
+#include <utility>
+
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 
@@ -99,6 +102,22 @@ void Person::chat(const std::string& text, const std::string& format) const {
 
 void Person::animate(const std::string& animation) const {
     if (room_) room_->tell(*messageWith(MsgTag::kTagMessageStartAnimation, zantalia::StartAnimation{id(), animation}));
+}
+
+// Each program that hears it dresses him anew. The others see the first change at once, and all of the next moment
+// together.
+void Person::tellLooks(const Message& looks, std::size_t things) {
+    constexpr std::size_t kMostWorn = 100;
+    constexpr double kMoment = 200;
+    Looks& last = looks_[looks.getTag().getValue()];
+    if (things > kMostWorn || std::exchange(last.next, Ref<const Message>(&looks))) return;
+    const auto show = [this, &last] {
+        last.shown = Clock::now();
+        const Ref<const Message> next = std::exchange(last.next, nullptr);
+        if (room_) room_->relay(*next);
+    };
+    if (Clock::now() - last.shown >= kMoment) return show();
+    runtime::Loop::get().callAt(last.shown + kMoment, {this, show});
 }
 
 }  // namespace localworld

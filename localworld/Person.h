@@ -39,6 +39,8 @@ public:
     void chat(const std::string& text, const std::string& format = {}) const;
     // Plays an animation that everybody sees.
     void animate(const std::string& animation) const;
+    // How he looks while he tries things on, or wears what a room lends: so many things.
+    void tellLooks(const Message& looks, std::size_t things);
 
     Account& account;
     const bool fPlayer;
@@ -57,12 +59,6 @@ public:
     Ref<Room> left;                   // until he arrives: where his last program ended, if he goes on from there
     std::vector<const Item*> outfit;  // of an inhabitant
 
-    struct Looks {
-        double shown = -1000;
-        Ref<const Message> next;
-    };
-    std::map<int, Looks> looks;  // that his program tells the others, by the kind of message
-
     Connection* info = nullptr;  // the player's own affairs
     Connection* town = nullptr;  // the room
 
@@ -74,6 +70,11 @@ private:
     bool fAway_ = false;
     double stirred_;
     bool fStirred_ = false;
+    struct Looks {
+        double shown = -1000;
+        Ref<const Message> next;
+    };
+    std::map<int, Looks> looks_;  // by the kind of message
 };
 
 // How long a walk takes, in milliseconds.

@@ -6,7 +6,6 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Belongings.h"
-#include "localworld/answers/Rooms.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
@@ -111,7 +110,7 @@ static const World::Entry kClothesAnswers([](World& world) {
     });
     world.on(MsgTag::kTagMessageUpdateClothes, &updateClothes);
     world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Question<ClothesMessage>& asked) {
-        if (asked.userid == by.person()->id()) relayLooks(*by.person(), asked.message, asked.items.size());
+        if (asked.userid == by.person()->id()) by.person()->tellLooks(asked.message, asked.items.size());
     });
     world.on(MsgTag::kTagMessageRemoveExpired,
              [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });

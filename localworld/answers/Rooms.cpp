@@ -8,8 +8,6 @@
 #include "localworld/World.h"
 #include "localworld/answers/Homes.h"
 #include "localworld/answers/Talk.h"
-#include "runtime/Clock.h"
-#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -89,24 +87,6 @@ void changeSlot(Connection& by, const Question<SlotChange>& asked) {
 
 }  // namespace
 
-// Each program that hears it dresses him anew. The others see the first change at once, and all of the next moment
-// together.
-void relayLooks(Person& person, const Message& looks, std::size_t things) {
-    constexpr std::size_t kMostWorn = 100;
-    constexpr double kMoment = 200;
-    const int kind = looks.getTag().getValue();
-    Person::Looks& last = person.looks[kind];
-    if (things > kMostWorn || std::exchange(last.next, Ref<const Message>(&looks))) return;
-    const auto show = [&person, kind] {
-        Person::Looks& now = person.looks[kind];
-        now.shown = runtime::Clock::now();
-        const Ref<const Message> next = std::exchange(now.next, nullptr);
-        if (person.room()) person.room()->relay(*next);
-    };
-    if (runtime::Clock::now() - last.shown >= kMoment) return show();
-    runtime::Loop::get().callAt(last.shown + kMoment, {&person, show});
-}
-
 void relayEcho(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     auto echo = readRecord<zantalia::Echo>(asked);
@@ -126,7 +106,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
         if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue()) return;
         const auto outfit = readRecord<OutfitMessage>(*inner);
         if (outfit.slot != OutfitMessage::kCurrentSlot || outfit.userid != person.id()) return;
-        return relayLooks(person, asked, outfit.items ? outfit.items->list.size() : 0);
+        return person.tellLooks(asked, outfit.items ? outfit.items->list.size() : 0);
     }
     if (fSpeaks) {  // as in the chat
         echo.text = lineOf(world, text);
