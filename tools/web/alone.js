@@ -40,7 +40,7 @@ async function purchases(browser, site) {
         const first = await had(browser, folder);
         for (const [i, cake] of kCakes.entries()) {
             await browser.open(page + "&open=menu/buy_food");
-            await playAll(browser, [`tap "${cake}"`, "wait 600", 'tap "forGems"', "wait 600", 'tap "Buy"']);
+            await playAll(browser, [`tap "${cake}"`, "wait 600", 'tap "forGems"', "wait 600", 'tap "Yes"']);
             await pause(i * kMoment);
             await browser.die();
             await browser.open(page);
