@@ -73,8 +73,8 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
     if (!reply.fFailed) world.did(person, "photo(0, save)");
 }
 
-// Those who live here, and the crews that they have founded, have photos from the start. Where one doesn't come, as in a
-// page without a line, none of them hangs yet.
+// Those who live here, and the crews that they have founded, have photos from the start. Where one doesn't come, as in
+// a page without a line, none of them hangs yet.
 void hangUp(World& world, int owner, const std::string& who) {
     for (const Photograph& photo : photographsBy(world, who)) {
         world.store().run(

@@ -340,10 +340,7 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
         {"writes a letter",
          [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey kTagEmail=1"); },
          kPermissionChatLevel},
-        {"writes by mail",
-         [&] {
-             eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}});
-         },
+        {"writes by mail", [&] { eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}}); },
          kPermissionChatLevel},
         {"writes a comment", [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); },
          kPermissionViewProfile},
@@ -362,9 +359,7 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
                       {{"productID", "6"}, {"paymentMethodID", "58"}, {"recipientUserID", std::to_string(ada.id)}});
          }},
         {"sends a scratch card",
-         [&] {
-             eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}});
-         }},
+         [&] { eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}}); }},
         {"asks her to dance", [&] { say(MsgTag::kTagMessageDanceOffStatus, "kTagUser=ada kTagAction=1"); }},
         {"asks her out",
          [&] {

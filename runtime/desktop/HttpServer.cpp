@@ -248,8 +248,9 @@ public:
           sockets_(std::make_shared<TextService>(std::move(sockets.service))) {
         port_ = acceptor_.port();
         const SitePtr site(new Site{host + ":" + std::to_string(port_), sockets.path, service_, sockets_});
-        acceptor_.begin(
-            [site](tcp::socket socket) { std::make_shared<HttpSession>(std::move(socket), site)->begin(); });
+        acceptor_.begin([site](tcp::socket socket) {
+            std::make_shared<HttpSession>(std::move(socket), site)->begin();
+        });
     }
 
 private:

@@ -28,8 +28,7 @@ EM_JS(void, web_keep_lit, (bool fLit), { Canvas.keepLit(fLit); });
 EM_JS(void, web_write, (const char* kind, const char* text, int begin, int end, bool fAnew),
       { Keys.write(UTF8ToString(kind), UTF8ToString(text), begin, end, fAnew); });
 EM_JS(void, web_stop_writing, (), { Keys.stop(); });
-EM_JS(void, web_write_at,
-      (double left, double top, double width, double height, double x, double y, double line),
+EM_JS(void, web_write_at, (double left, double top, double width, double height, double x, double y, double line),
       { Keys.standAt([ left, top, width, height ], [ x, y, line ]); });
 EM_JS(void, web_set_cursor, (const char* name), { Canvas.element.style.cursor = UTF8ToString(name); });
 EM_JS(char*, web_cursor_of, (const void* pixels, int width, int height, double x, double y),
