@@ -41,13 +41,13 @@ public:
 
 protected:
     double width_, height_ = 0;
-    Ref<Sprite> rows_;
+    Ref<Sprite> rows_, paper_;
 
 private:
     void say(const char* event);
     void hearEscape();
 
-    Ref<Sprite> paper_, head_;
+    Ref<Sprite> head_;
     Ref<LocaleTextField> title_;
     Ref<DisplayObject> close_;
     struct Button {

@@ -82,7 +82,7 @@ void QuestDialogUI::resize() {
     QuestCard::resize();
     const double tail = height_ * 0.62;
     const double edge = fLeft_ ? width_ : 0, tip = fLeft_ ? width_ + kTailLength : -kTailLength;
-    Graphics& g = graphics();
+    Graphics& g = paper_->graphics();
     g.beginFill(Colors::Paper);
     g.moveTo(edge, tail - kTailHeight / 2);
     g.lineTo(tip, tail + kTailHeight / 3);

@@ -67,6 +67,9 @@ struct QuestManagerTest : TickTest, Shared {
 
 TEST_F(QuestManagerTest, WhatAnInhabitantHasToSayComesInOrder) {
     EXPECT_TRUE(shows<QuestDialogUI>(kGiver)) << "he has nothing to do";
+    QuestDialogUI::setLeft(true);
+    EXPECT_EQ(quests->getDialog()->bounds(quests->getDialog()).x, 0) << "its tail goes to the other side";
+    QuestDialogUI::setLeft(false);
     EXPECT_FALSE(quests->startQuestDialogForNPC(5, "Mia", head.get())) << "who gives no quests says nothing";
     add(1, kGiver, Quest::kStateAvailable);
     EXPECT_TRUE(shows<ChallengeMenu>(kGiver));
