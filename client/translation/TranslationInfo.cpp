@@ -243,6 +243,7 @@ bool TranslationInfo::canTranslate(const std::string& key) const {
     if (key.starts_with("game.name") || english.empty() || english == "{0}" || TranslateUtils::isDigits(english)) {
         return false;
     }
+    if (key.starts_with("sideshow.select")) return false;  // by these words the servers know the theatres
     if (isReserved(key)) return false;
     return flags_.fReservedWords || !reservedWords_.contains(english) ||
            statusOf(key).translationSource != kSourceUnknown;

@@ -42,7 +42,7 @@ struct TranslationTest : TickTest {
     static constexpr const char* kEnglish =
         "home = My home\nhi = Hi {0}\nseeded = Seeded\nname = {0}\nnumber = 12\nreserved.vesk = Vesk\n"
         "vesk = Vesk\ngame.name1 = Rock & Reel\ngame.name2 = Garage\ngame.name3 = Red\n"
-        "condo.hint = Garage or Garage\nitem.hats.0001 = Hat\nempty =\n";
+        "condo.hint = Garage or Garage\nitem.hats.0001 = Hat\nsideshow.select1 = Stories\nempty =\n";
 
     runtime::Ref<runtime::Server> server;
     runtime::Ref<TranslationInfo> info;
@@ -108,7 +108,7 @@ TEST_F(TranslationTest, CapitalsFollowTheEnglishText) {
 
 TEST_F(TranslationTest, TheModelKnowsWhatIsMissing) {
     for (const char* key : {"home", "hi", "vesk", "item.hats.0001"}) EXPECT_TRUE(info->canTranslate(key)) << key;
-    for (const char* key : {"name", "number", "empty", "reserved.vesk", "game.name1", "nothing"}) {
+    for (const char* key : {"name", "number", "empty", "reserved.vesk", "game.name1", "sideshow.select1", "nothing"}) {
         EXPECT_FALSE(info->canTranslate(key)) << key;
     }
     EXPECT_EQ(info->getTranslatedString("home"), "Zuhause");
