@@ -111,7 +111,8 @@ void MiniProfileItemPlayer::update(const Ref<Player>& player) {
         TextFormat{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream}));
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
     if (const std::string floor = player->getFloor(); !floor.empty()) level = FS(level.toString() + ", " + floor);
-    if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());
+    const std::string crew = player->crewID ? player->getCrewName() : "";  // the name goes a little later
+    if (!crew.empty()) level = FS(level.toString() + ", " + crew);
     if (Kworld::current().hasPlayerTitles() && player->hasTitle()) {
         level = FS(player->getTitle() + ", " + level.toString());
     }
@@ -169,9 +170,8 @@ void MiniProfileItemCrew::update(const Player& crew) {
     constexpr int kLogo = 32;
     setLabel(FS(crew.getName()));
     const std::string logo = crew.getCrewLogoUrl();
-    if (logo.ends_with('/') || !url_.empty()) return;  // a crew without one keeps the usual sign
-    url_ = logo + "/small.png";
-    button_->setIcon(make<SpriteLoader>(kLogo, kLogo, url_));
+    if (logo.ends_with('/') || std::exchange(logo_, logo) == logo) return;  // a crew without one keeps the usual sign
+    button_->setIcon(make<SpriteLoader>(kLogo, kLogo, logo + "/small.png"));
 }
 
 }  // namespace zantalia

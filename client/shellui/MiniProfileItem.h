@@ -59,7 +59,7 @@ public:
     void update(const Player& crew);
 
 private:
-    std::string url_;
+    std::string logo_;
 };
 
 }  // namespace zantalia
