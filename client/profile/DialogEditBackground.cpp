@@ -72,31 +72,22 @@ void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& inde
         swatch->setPosition(index % kColumns * kStep, index / kColumns * kStep + below);
         swatch->setName("color" + std::to_string(index));
         swatch->setButtonMode(true);
-        swatch->listen("click", this, [this, color, index] {
-            if (fOffered(index)) return choose(color);
+        swatch->listen("click", this, [this, color, index, swatch = swatch.get()] {
+            if (fOffered(index)) return choose(color, *swatch);
             if (Plat::current().fSupportsResidencyPurchase()) offerPremiumColors();
         });
-        if (color == colorSelected_ && fOffered(index)) choose(color);
+        if (color == colorSelected_ && fOffered(index)) choose(color, *swatch);
         ++index;
     }
 }
 
-void DialogEditBackground::choose(int color) {
+void DialogEditBackground::choose(int color, const Sprite& swatch) {
     colorSelected_ = color;
     if (ring_) ring_->removeFromParent();
-    const int usual = ProfileDisplay::usualColor();
-    for (const Ref<DisplayObject>& swatch : swatches_->children()) {
-        const std::size_t index = std::size_t(swatches_->childIndex(swatch.get()));
-        const int own = index == 0 ? usual : index < 7 ? kBasic[index - 1] : kResidents[index - 7];
-        if (own != color) continue;
-        ring_ = make<Sprite>();
-        DrawUtils::drawRoundRect(ring_->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, Colors::Teal, 9, 1, 3);
-        ring_->setPosition(swatch->x(), swatch->y());
-        ring_->setTouchable(false);
-        addChild(ring_);
-        ring_->setPosition(swatches_->x() + swatch->x(), swatches_->y() + swatch->y());
-        return;
-    }
+    ring_ = addChild(make<Sprite>());
+    DrawUtils::drawRoundRect(ring_->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, Colors::Teal, 9, 1, 3);
+    ring_->setPosition(swatches_->x() + swatch.x(), swatches_->y() + swatch.y());
+    ring_->setTouchable(false);
 }
 
 }  // namespace zantalia

@@ -9,7 +9,7 @@ public:
     DialogEditBackground(bool fResident, int color, runtime::Callback<void(int color)> save);
 
 private:
-    void choose(int color);
+    void choose(int color, const runtime::Sprite& swatch);
     void addSwatches(const std::vector<int>& colors, int& index, double below);
     bool fOffered(int index) const;
     void showOffered();
