@@ -265,17 +265,17 @@ void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvita
 
 // --- crews that are there from the start ---
 
+// Older worlds know some of them by name only, and players have changed others since.
 void settleCrews(World& world) {
     for (const runtime::Json& one : world.plan("crews")["crews"]) {
         const int id = int(one["id"].integer());
-        if (isCrew(world, id)) continue;
-        world.store().run("INSERT INTO crews VALUES (?, ?, 0)", {id, one["name"].text()});
+        world.store().run("INSERT OR IGNORE INTO crews VALUES (?, ?, 0)", {id, one["name"].text()});
         world.store().run(
-            "INSERT INTO crewPages VALUES (?, ?, ?, ?, ?)",
+            "INSERT OR IGNORE INTO crewPages VALUES (?, ?, ?, ?, ?)",
             {id, one["words"].text(), one["secret"].text(), one["color"].integer(), one["picture"].text()});
         for (const runtime::Json& member : one["members"]) {
-            world.store().run(
-                "INSERT INTO crewMembers VALUES (?, ?, ?)", {member["user"].integer(), id, member["rank"].integer()});
+            world.store().run("INSERT OR IGNORE INTO crewMembers VALUES (?, ?, ?)",
+                              {member["user"].integer(), id, member["rank"].integer()});
         }
     }
 }

@@ -126,20 +126,19 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
 Listed listedCrew(World& world, int crew, const std::string& name, const Json& about, const std::optional<int>& sort) {
     constexpr int kGemsOfFloor = 10;
     const CrewPage page = crewPage(world, crew);
-    const int members = int(crewMembers(world, crew).size());
     const bool fSeen =
         !world.store().one("SELECT 1 FROM pictures WHERE player = ? AND name = 'condo.jpg'", {crew}).isNull();
     Listed listed;
     DirectoryEntry& entry = listed.entry;
     entry.userID = crew;
     entry.name = name;
-    entry.description = page.words.empty() ? about["words"].text() : page.words;
+    entry.description = page.words;
     entry.picture = fSeen ? "players/" + std::to_string(crew) : about["home"].text();
     entry.approved = page.picture;
     if (entry.picture.empty()) entry.picture = "none";
     entry.size = 1;
     entry.serverID = 1;
-    entry.users = members ? members : int(about["members"].integer(1));
+    entry.users = int(crewMembers(world, crew).size());
     listed.order =
         sort == DirectorySort::kCrewBig ? entry.users
         : sort == DirectorySort::kCrewFresh
@@ -204,10 +203,6 @@ int winsToLeaderboard(World& world, int player) {
 }
 
 static const World::Entry kDirectoryAnswers([](World& world) {
-    for (const Json& crew : world.plan("directory")["crews"]) {
-        world.store().run("INSERT OR IGNORE INTO crews (id, name, founder) VALUES (?, ?, ?)",
-                          {crew["id"].integer(), crew["name"].text(), crew["founder"].integer()});
-    }
     world.on(MsgTag::kTagMessageGetCondos, &listHomes);
     world.on(MsgTag::kTagMessageGetCrews, &listCrews);
     world.on(MsgTag::kTagMessageGetTopPlayers, &listDancers);

@@ -1,5 +1,8 @@
 #include "client/directory/DirectoryEntry.h"
+#include "client/model/PlayerDetails.h"
 #include "client/protocol/ListQuery.h"
+#include "localworld/Crews.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {
@@ -39,6 +42,17 @@ TEST_F(DirectoryAnswers, WhoHasNoFriendsSeesNobodyAmongThem) {
         .filter = {{{Tag::kDBFriends.getValue(), 1, zantalia::ValuesEnum::kGreaterThanOrEqual}}}, .size = 40};
     for (MsgTag kind : {MsgTag::kTagMessageGetCondos, MsgTag::kTagMessageGetTopPlayers}) {
         EXPECT_EQ(ask(kind, query).total, 0);
+    }
+}
+
+TEST_F(DirectoryAnswers, WhatItTellsOfACrewStandsOnItsPage) {
+    const DirectoryPart crews = ask(MsgTag::kTagMessageGetCrews, {.filter = {}, .size = 40});
+    ASSERT_GT(crews.total, 1);
+    for (const DirectoryEntry& one : crews.entries) {
+        const auto page = crewDetails(*world, one.userID, mia.id);
+        const int members = int(crewMembers(*world, one.userID).size());
+        EXPECT_EQ(page.value().description, one.description) << one.name;
+        EXPECT_TRUE(members > 0 && members == one.users) << one.name << ": nobody could ask anybody in";
     }
 }
 
