@@ -243,10 +243,12 @@ zantalia::RankedEntry Contests::ranked(const Entry& entry, int reader) {
 }
 
 std::string Contests::picture(std::int64_t entry, const std::string& file) {
-    const auto rows = world_.store().rows("SELECT contest, file, picture FROM contestEntries WHERE id = ?", {entry});
-    if (rows.empty() || file != (rows[0][0].number() % 2 ? "photo.jpg" : "body.png")) return "";
-    const std::string own = rows[0][1].text();
-    return own.empty() ? rows[0][2].text() : Files::readAnywhere(world_.content() + "/" + own).value_or("");
+    const auto rows = world_.store().rows<int, std::string, std::string>(
+        "SELECT contest, file, picture FROM contestEntries WHERE id = ?", {entry});
+    if (rows.empty()) return "";
+    const auto& [contest, own, taken] = rows[0];
+    if (file != (contest % 2 ? "photo.jpg" : "body.png")) return "";
+    return own.empty() ? taken : Files::readAnywhere(world_.content() + "/" + own).value_or("");
 }
 
 // --- rounds and prizes ---
@@ -268,8 +270,7 @@ void Contests::endRounds(int contest) {
 void Contests::goOn() {
     Store& store = world_.store();
     store.together([&] {
-        for (const Row& row : store.rows("SELECT DISTINCT contest FROM contestEntries")) {
-            const int contest = int(row[0].number());
+        for (const auto& [contest] : store.rows<int>("SELECT DISTINCT contest FROM contestEntries")) {
             if (contest == newest()) continue;
             endRounds(contest);
             if (contest < voting()) givePrizes(contest);
@@ -280,14 +281,14 @@ void Contests::goOn() {
 }
 
 void Contests::givePrizes(int contest) {
-    const std::vector<Row> waiting =
-        world_.store().rows("SELECT player FROM contestEntries WHERE contest = ? AND waits", {contest});
+    const auto waiting =
+        world_.store().rows<int>("SELECT player FROM contestEntries WHERE contest = ? AND waits", {contest});
     if (waiting.empty()) return;
     world_.store().run("UPDATE contestEntries SET waits = 0 WHERE contest = ?", {contest});
     const std::vector<Entry> all = entries(contest, "ORDER BY out = 0 DESC, out DESC, charm DESC, id");
-    for (const Row& row : waiting) {
-        Account* player = world_.accounts().find(int(row[0].number()));
-        const auto at = std::ranges::find(all, int(row[0].number()), &Entry::player);
+    for (const auto& [id] : waiting) {
+        Account* player = world_.accounts().find(id);
+        const auto at = std::ranges::find(all, id, &Entry::player);
         if (!player || at == all.end()) continue;
         const std::size_t place = std::size_t(at - all.begin());
         const std::int64_t coins =

@@ -106,10 +106,9 @@ void showAlbum(World& world, Connection& by, const Question<AboutUser>& asked) {
     zantalia::AlbumReply album{player, "players/" + std::to_string(player)};
     // Below zero lies what somebody has thrown away.
     if (player < 0 || !maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, album);
-    for (const Row& row : world.store().rows(
+    for (const auto& [id, type, caption, created] : world.store().rows<std::int64_t, int, std::string, std::int64_t>(
              "SELECT id, type, caption, created FROM photos WHERE player = ? ORDER BY id DESC", {player})) {
-        album.photos.push_back({Long::from64(row[0].number()), std::to_string(row[0].number()) + ".jpg",
-                                int(row[1].number()), row[2].text(), row[3].number()});
+        album.photos.push_back({Long::from64(id), std::to_string(id) + ".jpg", type, caption, created});
     }
     album.room = {countPhotos(world, player), mostPhotos(world, player)};
     by.answer(asked, album);

@@ -96,13 +96,13 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too
         home.entry.size = 1;
         home.entry.serverID = 1;
-        const auto said = world.store().rows(
+        const auto [votes, given] = world.store().rows<int, std::int64_t>(
             "SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?",
-            {zantalia::HomeRating::kHomes, owner->id});
+            {zantalia::HomeRating::kHomes, owner->id})[0];
         // What people said before the player came.
         const int before = fTownsperson ? 8 + chanceOf(owner->id, 1, 60) : 0, stars = 280 + chanceOf(owner->id, 2, 220);
-        home.entry.count = before + int(said[0][0].number());
-        home.entry.rating = home.entry.count ? int((before * stars + said[0][1].number()) / home.entry.count) : 0;
+        home.entry.count = before + votes;
+        home.entry.rating = home.entry.count ? int((before * stars + given) / home.entry.count) : 0;
         std::int64_t changed = fTownsperson ? dayBegan() - chanceOf(owner->id, dayNow(), 14) * kDays : 0;
         for (const Piece& piece : world.homes().piecesOf(owner->id)) {
             if (!piece.item) continue;

@@ -215,11 +215,11 @@ private:
 
     Json albums(const Account& me) {
         Json list = Json::list();
-        for (const Row& row : world_.store().rows(
+        for (const auto& [id, name, cover] : world_.store().rows<std::string, std::string, std::string>(
                  "SELECT id, name, (SELECT min(id) FROM lamppost_photos WHERE album = lamppost_albums.id)"
                  " FROM lamppost_albums WHERE player = ?",
                  {me.id})) {
-            list.append(Json::object({{"id", row[0].text()}, {"name", row[1].text()}, {"cover_photo", row[2].text()}}));
+            list.append(Json::object({{"id", id}, {"name", name}, {"cover_photo", cover}}));
         }
         return list;
     }

@@ -136,13 +136,15 @@ void listClubOffers(World& world, Connection& by, const Message& asked) {
 
 Kserror buyClubOffer(World& world, Account& account, std::int64_t row, std::vector<Owned>& bought) {
     const std::int64_t now = runtime::Clock::date();
-    const auto found = world.store().rows("SELECT item, left, gems, since, until FROM clubOffers WHERE id = ?", {row});
+    const auto found = world.store().rows<int, int, int, std::int64_t, std::int64_t>(
+        "SELECT item, left, gems, since, until FROM clubOffers WHERE id = ?", {row});
     if (!account.isInClub()) return Kserror::VIPOnly;
-    if (found.empty() || now > found[0][4].number()) return Kserror::TooLate;
-    if (now < found[0][3].number()) return Kserror::TooSoon;
-    if (found[0][1].number() == 0) return Kserror::ItemAlreadySold;
-    const Item* item = world.catalogue().item(int(found[0][0].number()));
-    const int gems = int(found[0][2].number());
+    if (found.empty()) return Kserror::TooLate;
+    const auto& [id, left, gems, since, until] = found[0];
+    if (now > until) return Kserror::TooLate;
+    if (now < since) return Kserror::TooSoon;
+    if (left == 0) return Kserror::ItemAlreadySold;
+    const Item* item = world.catalogue().item(id);
     if (const Kserror refused = mayHave(world, account, {{item}}); !refused.fSuccess()) return refused;
     if (account.gems < gems) return Kserror::InsufficientMoney;
     world.store().together([&] {

@@ -249,17 +249,17 @@ void WordCollection::review(Connection& connection, const Question<Review>& revi
 
 // The accepted text takes the place of the one before.
 void WordCollection::accept(std::int64_t id, int reviewer) {
-    const Row one = world_.store().rows("SELECT language, key, author, text FROM translations WHERE id = ?", {id})[0];
-    if (!isHarmless(one[1].text(), one[3].text())) return;  // whoever judges it
+    const auto [language, key, author, text] = world_.store().rows<std::string, std::string, int, std::string>(
+        "SELECT language, key, author, text FROM translations WHERE id = ?", {id})[0];
+    if (!isHarmless(key, text)) return;  // whoever judges it
     world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND id < ?",
-                       {one[0], one[1], one[2], id});
+                       {language, key, author, id});
     world_.store().run(
-        "UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100", {one[0], one[1]});
+        "UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100", {language, key});
     world_.store().run("UPDATE translations SET rating = 100, reviewer = ? WHERE id = ?", {reviewer, id});
-    renewed_.insert(one[0].text());
+    renewed_.insert(language);
     world_.store().whenKept([this] {
-        for (const std::string& language : std::exchange(renewed_, {}))
-            world_.translate(language, properties(language));
+        for (const std::string& one : std::exchange(renewed_, {})) world_.translate(one, properties(one));
     });
 }
 
