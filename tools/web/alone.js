@@ -40,8 +40,11 @@ async function purchases(browser, site) {
         const first = await had(browser, folder);
         for (const [i, cake] of kCakes.entries()) {
             await browser.open(page + "&open=menu/buy_food");
-            await playAll(browser, [`tap "${cake}"`, "wait 600", 'tap "forGems"', "wait 600", 'tap "Yes"']);
-            await pause(i * kMoment);
+            await playAll(browser, [
+                `tap "${cake}"`, "wait 600", 'tap "forGems"', "wait 600", 'tap "Yes"', "wait 600", 'tap "Buy"']);
+            // The last one he has before it ends: else this would pass, too, where nothing is bought.
+            if (cake === kCakes.at(-1)) await playAll(browser, ['expect tree "It is yours!"']);
+            else await pause(i * kMoment);
             await browser.die();
             await browser.open(page);
             await browser.find("mainButton");
