@@ -28,7 +28,7 @@ class Screen;
 //     turn                             the phone, upright or back
 //     offline 40000                    out of the network for so long, while he goes on
 //     restart                          ends the program, and begins it anew on the same device
-//     open "profile/things"            a screen by its name or link, wherever he is
+//     open "profile/inventory"         a screen by its name or link, wherever he is
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
