@@ -33,11 +33,11 @@ public:
     struct Line {
         std::function<void(std::string_view frame)> send;
         std::function<void()> close;
-        bool fFromHere = true;  // this machine
+        std::string from = {};  // the address of the other machine; empty for this one
     };
-    Connection(World& world, Line line) : fFromHere(line.fFromHere), world_(world), line_(std::move(line)) {}
+    Connection(World& world, Line line) : from(line.from), world_(world), line_(std::move(line)) {}
 
-    const bool fFromHere;
+    const std::string from;
 
     // What the other side sent, as it came. Whoever sends nonsense loses the connection.
     void received(std::string_view frame);

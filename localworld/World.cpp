@@ -83,8 +83,8 @@ const runtime::Json& World::plan(const std::string& name) const {
 void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     servers_.clear();
     const runtime::TextService game = [this](Ref<runtime::TextPeer> peer) {
-        const Ref<Connection> connection = connect(
-            {[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }, peer->isFromHere()});
+        const Ref<Connection> connection =
+            connect({[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }, peer->from()});
         peer->listen(
             "data", connection.get(), [c = connection.get()](runtime::DataEvent& event) { c->received(event.text()); });
         peer->listen("close", connection.get(), &Connection::closed);

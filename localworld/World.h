@@ -189,7 +189,7 @@ public:
     bool obey(const Connection& by, const std::string& line) const;  // false: it is none
     bool fDeveloper = false;
     // Others of the network may play, and nothing else.
-    bool isDeveloper(const Connection& by) const { return fDeveloper && by.fFromHere; }
+    bool isDeveloper(const Connection& by) const { return fDeveloper && by.from.empty(); }
     bool fWeb = false;                // they may, in a browser
     std::string pageFolder;           // the folder with the program for it
     std::function<int()> sisterPort;  // where the other town's web server is; 0: nowhere

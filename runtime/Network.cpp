@@ -94,7 +94,7 @@ std::unique_ptr<TextLink> connectHere(const std::string& host, int port, std::ui
     return std::make_unique<LinkHere>(peerEnd);
 }
 
-TextPeer::TextPeer(const OpenLink& open, bool fFromHere) : fFromHere_(fFromHere) { link_ = open(renumber()); }
+TextPeer::TextPeer(const OpenLink& open, std::string from) : from_(std::move(from)) { link_ = open(renumber()); }
 
 TextPeer::~TextPeer() { close(); }
 

@@ -12,19 +12,19 @@ class TextPeer : public EventDispatcher, private LinkEnd {
 public:
     // `open` makes the way back, given the number of this end.
     using OpenLink = std::function<std::unique_ptr<TextLink>(std::uint64_t)>;
-    explicit TextPeer(const OpenLink& open, bool fFromHere = true);
+    explicit TextPeer(const OpenLink& open, std::string from = {});
     ~TextPeer() override;
     void send(std::string_view text);
     // No "close" follows.
     void close();
     bool isOpen() const { return link_ != nullptr; }
-    bool isFromHere() const { return fFromHere_; }  // this machine
+    const std::string& from() const { return from_; }  // the address of the other machine; empty for this one
 
 private:
     void received(std::string text) override;
     void closed() override;
 
-    const bool fFromHere_;
+    const std::string from_;
     std::unique_ptr<TextLink> link_;
 };
 

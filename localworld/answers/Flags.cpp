@@ -1,5 +1,5 @@
 // Who wants whom gone from the room, and which parties and photos.
-#include <set>
+#include <map>
 
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -18,8 +18,11 @@ constexpr std::size_t kFlagsToBoot = 3;
 constexpr int kFlagsADay = 10;  // of one player: nobody clears the town with two friends
 constexpr std::int64_t kStaysAway = 30 * kMinutes;
 
+// Anybody makes three guests in a minute: all on one other device have one voice together.
+std::string voiceOf(const Connection& by) { return by.from.empty() ? std::to_string(by.person()->id()) : by.from; }
+
 struct Flags : runtime::Shared {
-    std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
+    std::map<int, std::map<std::string, int>> by;  // who flagged whom, in the room where he is, with which voice
 };
 
 // False: he has none left for today.
@@ -30,7 +33,8 @@ bool takeFlag(World& world, const Person& player) {
     return true;
 }
 
-void flag(World& world, Flags& flags, Person& from, int user) {
+void flag(World& world, Flags& flags, const Connection& by, int user) {
+    Person& from = *by.person();
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     // At home one's word is enough for a townsperson.
     if (to && !to->fPlayer && from.room()->owner() == from.id()) {
@@ -38,15 +42,16 @@ void flag(World& world, Flags& flags, Person& from, int user) {
         return world.inhabitants().comeHome(user);
     }
     if (!to || !to->town || to == &from) return;
-    std::set<int>& people = flags.by[user];
-    std::erase_if(people, [&](int one) { return !from.room()->person(one); });  // he doesn't disturb them any more
+    std::map<std::string, int>& people = flags.by[user];
+    // He doesn't disturb them any more.
+    std::erase_if(people, [&](const auto& one) { return !from.room()->person(one.second); });
     const bool fHost = from.room()->owner() == from.id();
-    if (!fHost && !people.contains(from.id()) && !takeFlag(world, from)) {
+    if (!fHost && !people.contains(voiceOf(by)) && !takeFlag(world, from)) {
         return world.tell(
             from.id(),
             *messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.userid = user, .fromPlayer = from.id()}));
     }
-    people.insert(from.id());
+    people[voiceOf(by)] = from.id();
     const bool fEnough = people.size() >= kFlagsToBoot;
     // He hears it by his own line: the room's is over for him, also if he is out of the network now.
     world.tell(
@@ -78,8 +83,7 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     const std::int64_t target = asked.target.to64();
     if (kind != kParty && kind != kContestEntry) return;
     Store& store = world.store();
-    store.run(
-        "INSERT OR IGNORE INTO reports (kind, target, player) VALUES (?, ?, ?)", {kind, target, by.person()->id()});
+    store.run("INSERT OR IGNORE INTO reports (kind, target, player) VALUES (?, ?, ?)", {kind, target, voiceOf(by)});
     const std::int64_t people =
         store.one("SELECT count(*) FROM reports WHERE kind = ? AND target = ?", {kind, target}).number();
     if (people < std::int64_t(kFlagsToBoot)) return;
@@ -133,7 +137,7 @@ static const World::Entry kFlagsAnswers([](World& world) {
     auto flags = runtime::make<Flags>();
     world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
     world.on(MsgTag::kTagMessageBootFlag, [&world, flags](Connection& by, const Question<AboutUser>& asked) {
-        flag(world, *flags, *by.person(), asked.userid);
+        flag(world, *flags, by, asked.userid);
     });
 });
 

@@ -123,6 +123,19 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
     EXPECT_EQ(roomOf(mia), "condos/condo1") << "it is her home";
 }
 
+TEST_F(CompanyTest, ThreeGuestsOfOnePhoneSendNobodyAway) {
+    Visitor one{world, "one"}, two{world, "two"}, three{world, "three"};
+    for (Visitor* guest : {&one, &two, &three}) {
+        guest->from = "192.168.1.7";
+        welcome({guest});
+    }
+    for (Visitor* who : {&one, &two, &three, &tom, &noah}) {
+        EXPECT_TRUE(world->person(mia.id)->room());
+        who->say(who->town, MsgTag::kTagMessageBootFlag, AboutUser{mia.id});
+    }
+    EXPECT_FALSE(world->person(mia.id)->room());
+}
+
 TEST_F(CompanyTest, NobodyClearsTheTownByHisFlags) {
     constexpr int kADay = 10;
     const auto flag = [&] {

@@ -96,9 +96,13 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
     ASSERT_TRUE(enter(contest));
     const auto entry =
         world->store().one("SELECT id FROM contestEntries WHERE contest = ? AND player = ?", {contest, mia.id});
-    for (const char* device : {"second", "third", "fourth"}) {
+    const std::string phone = "192.168.1.7";
+    const std::pair<const char*, std::string> people[] = {
+        {"second", phone}, {"a guest of his", phone}, {"one more", phone}, {"third", "192.168.1.8"}, {"fourth", ""}};
+    for (const auto& [device, from] : people) {
         EXPECT_EQ(contests()[0].dbEntrants, before + 1) << "until " << device;
         Visitor other(world, device);
+        other.from = from;
         other.signIn();
         other.enter();
         const ReportThis report{.type = 2, .target = Long::from64(entry.number())};

@@ -92,7 +92,7 @@ public:
             ++arrived[fTown];
             heard.push_back(messageOf(frame));
         };
-        return world_->connect({hear, [this] { ++closes; }, fFromHere});
+        return world_->connect({hear, [this] { ++closes; }, from});
     }
     Ref<Message> last(MsgTag kind) const {
         auto found =
@@ -121,7 +121,7 @@ public:
     Ref<Connection> info, town;
     std::function<void()> beforeRoom;  // on a slow line it takes a while to get there
     std::vector<Ref<Message>> heard;
-    bool fFromHere = true;    // or on another machine of the network
+    std::string from;         // another machine of the network
     bool fDeadLines = false;  // and the world doesn't know it
     int arrived[2] = {};      // messages, on the own line and the room's
 

@@ -100,7 +100,7 @@ TEST_F(WebEditionTest, WhoFollowsAPlayersLinkCanComeIn) {
 
 TEST_F(WebEditionTest, WordsForDevelopersWorkOnThisMachineOnly) {
     Visitor here{world, "here"}, there{world, "there"};
-    there.fFromHere = false;
+    there.from = "192.168.1.7";
     welcome({&here, &there});
     for (Visitor* one : {&here, &there}) one->chat("/resident 30");
     EXPECT_TRUE(account(here).isResident());

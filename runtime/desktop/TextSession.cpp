@@ -80,7 +80,7 @@ void TextSession::shut() {
 }
 
 void welcome(const std::shared_ptr<TextSession>& session, const std::weak_ptr<const TextService>& service,
-             bool fFromHere) {
+             const std::string& from) {
     Loop::get().post([=] {
         auto link = std::make_unique<SessionLink<TextSession>>(session);
         auto serve = service.lock();
@@ -89,7 +89,7 @@ void welcome(const std::shared_ptr<TextSession>& session, const std::weak_ptr<co
             link->run([end](TextSession& s) { s.begin(end); });
             return std::move(link);
         };
-        (*serve)(make<TextPeer>(open, fFromHere));
+        (*serve)(make<TextPeer>(open, from));
     });
 }
 

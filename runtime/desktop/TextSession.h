@@ -90,6 +90,6 @@ private:
 
 // Hands a connection that came from outside to the service, if that is still there.
 void welcome(const std::shared_ptr<TextSession>& session, const std::weak_ptr<const TextService>& service,
-             bool fFromHere = true);
+             const std::string& from = {});
 
 }  // namespace runtime

@@ -87,7 +87,7 @@ private:
 
 void serveWebSocket(tcp::socket socket, const std::string& key, const std::shared_ptr<Household>& from,
                     const std::weak_ptr<const TextService>& service) {
-    welcome(std::make_shared<WebSession>(std::move(socket), key, from), service, !from);
+    welcome(std::make_shared<WebSession>(std::move(socket), key, from), service, from ? from->address() : "");
 }
 
 }  // namespace runtime

@@ -152,7 +152,7 @@ TEST(HouseholdTest, WhoSaysMoreThanPeopleDoIsReadSlowly) {
 
 TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
     const int client = connectLine();
-    EXPECT_TRUE(peers[0]->isFromHere());
+    EXPECT_EQ(peers[0]->from(), "") << "this machine";
     EXPECT_EQ(talk(client, message("one") + message("two"), "two"),
               "\x82\x08"
               "echo one"
