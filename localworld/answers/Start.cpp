@@ -174,8 +174,8 @@ private:
 // asks. What needs no session is done for nothing else.
 bool isPosted(const HttpQuery& query) { return query.method == runtime::HttpMethod::Post; }
 
-// Others play on that device, too: once its program has heard that he has a password, its number opens his account to
-// nobody any more.
+// Others play on that device, too: once he or his program has shown that he has a password, its number opens his account
+// to nobody any more.
 constexpr const char* kNoGuest = "noGuest";
 void endGuest(World& world, Account& account) {
     if (account.isSaved())
@@ -207,7 +207,10 @@ HttpReply signIn(World& world, HourlyShare& wrong, const HttpQuery& query) {
     if (!password.empty() && wrong.isUsed(query)) return refused(Kserror::TooSoon);
     Account* account = password.empty() ? knownFrom(world, device, email) : world.accounts().login(email, password);
     account ? forgetPasswordLetter(world, *account) : wrong.use(query);
-    if (account) know(world, *account, device, variable(query, "remember") == device);
+    if (account) {
+        know(world, *account, device, variable(query, "remember") == device);
+        endGuest(world, *account);
+    }
     return signedIn(world, account, query);
 }
 

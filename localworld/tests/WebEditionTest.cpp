@@ -156,22 +156,26 @@ TEST_F(WebEditionTest, WhoIsRememberedComesBackFromHisDeviceUntilHisPasswordChan
 
 // Her brother plays there, too.
 TEST_F(WebEditionTest, WhoHasAPasswordIsNoGuestOfHerFirstDeviceAnyMore) {
-    Visitor ada{world, "tablet"};
-    welcome({&ada});
-    const auto isOpen = [&] {
-        const runtime::FormVariables form = {{"machine-id", "tablet"}, {"userid", std::to_string(ada.id)}};
+    Visitor ada{world, "tablet"}, bea{world, "tablet"};
+    welcome({&ada, &bea});
+    const auto isOpen = [&](const Visitor& her) {
+        const runtime::FormVariables form = {{"machine-id", "tablet"}, {"userid", std::to_string(her.id)}};
         return ask("/guestdevicelogin", {}, form).body.find("sessionID") != std::string::npos;
     };
     ada.say(ada.info, *Message::makeMessage(MsgTag::kTagMessageSavedGuest));
-    EXPECT_TRUE(isOpen()) << "she isn't saved";
+    EXPECT_TRUE(isOpen(ada)) << "she isn't saved";
     ada.signIn(ada.id);
     ada.enter();
     ada.page("ext/saveGuest", {{"avatarName", "Ada Plum"}, {"email", "ada@example.com"}, {"password", "hers"}});
-    EXPECT_TRUE(isOpen()) << "her program may not have heard that it has worked";
+    EXPECT_TRUE(isOpen(ada)) << "her program may not have heard that it has worked";
     ada.signIn(ada.id);
     ada.enter();
     ada.say(ada.info, *Message::makeMessage(MsgTag::kTagMessageSavedGuest));
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(isOpen(ada));
+
+    bea.page("ext/saveGuest", {{"avatarName", "Bea Plum"}, {"email", "bea@example.com"}, {"password", "hers"}});
+    ask("/login", {}, {{"email", "bea@example.com"}, {"password", "hers"}});
+    EXPECT_FALSE(isOpen(bea)) << "she knows her password";
 }
 
 TEST_F(WebEditionTest, StrangersHaveLimits) {
