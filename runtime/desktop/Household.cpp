@@ -10,6 +10,9 @@ namespace runtime {
 
 namespace asio = boost::asio;
 
+// A program that begins says some 45 texts at once, and a class behind one router may begin together.
+static constexpr std::chrono::milliseconds kEach(10), kAhead(15000);
+
 static asio::ip::address plain(const asio::ip::address& address) {
     if (!address.is_v6() || !address.to_v6().is_v4_mapped()) return address;
     return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
@@ -19,11 +22,16 @@ std::shared_ptr<Household> Household::of(const asio::ip::tcp::socket& socket) {
     boost::system::error_code gone;
     const auto there = plain(socket.remote_endpoint(gone).address());
     if (!gone && (there.is_loopback() || there == plain(socket.local_endpoint(gone).address()))) return nullptr;
-    static auto& known = *new std::map<std::string, std::weak_ptr<Household>>;
-    std::erase_if(known, [](const auto& one) { return one.second.expired(); });
-    const std::string address = gone ? "nobody" : there.to_string();
-    auto household = known[address].lock();
-    if (!household) known[address] = household = std::make_shared<Household>(address);
+    return at(gone ? "nobody" : there.to_string());
+}
+
+std::shared_ptr<Household> Household::at(const std::string& address) {
+    static auto& known = *new std::map<std::string, std::shared_ptr<Household>>;
+    // Who hangs up and comes back at once has still said all that.
+    const auto past = std::chrono::steady_clock::now() - kAhead;
+    std::erase_if(known, [&](const auto& one) { return one.second.use_count() == 1 && one.second->said_ < past; });
+    std::shared_ptr<Household>& household = known[address];
+    if (!household) household = std::make_shared<Household>(address);
     return household;
 }
 
@@ -33,7 +41,6 @@ Household::Counted Household::count(std::atomic<int>& number) {
 }
 
 std::chrono::steady_clock::duration Household::restAfter(std::size_t texts) {
-    constexpr std::chrono::milliseconds kEach(10), kAhead(3000);  // a program that begins says much at once
     const auto now = std::chrono::steady_clock::now();
     said_ = std::max(said_, now - kAhead) + texts * kEach;
     return said_ - now;

@@ -17,6 +17,7 @@ class Household : public std::enable_shared_from_this<Household> {
 public:
     // None for this machine, which may do as it likes.
     static std::shared_ptr<Household> of(const boost::asio::ip::tcp::socket& socket);
+    static std::shared_ptr<Household> at(const std::string& address);
     explicit Household(std::string address) : address_(std::move(address)) {}
 
     const std::string& address() const { return address_; }

@@ -145,9 +145,9 @@ TEST_F(HttpServerTest, WhoAsksForMuchKeepsOnlyHimselfWaiting) {
 
 TEST(HouseholdTest, WhoSaysMoreThanPeopleDoIsReadSlowly) {
     using namespace std::chrono_literals;
-    Household one("192.168.1.7");
-    EXPECT_LE(one.restAfter(250), 0s) << "as a program that begins";
-    EXPECT_GT(one.restAfter(1000), 5s);
+    const auto say = [](std::size_t texts) { return Household::at("192.168.1.7")->restAfter(texts); };
+    EXPECT_LE(say(29 * 45), 0s) << "a class that begins";
+    EXPECT_GT(say(1000), 5s) << "who hangs up and comes back has still said the others";
 }
 
 TEST_F(HttpServerTest, AWebSocketCarriesTextsBothWays) {
