@@ -206,8 +206,9 @@ HttpReply signIn(World& world, HourlyShare& wrong, const HttpQuery& query) {
                       device = variable(query, "machine-id");
     if (!password.empty() && wrong.isUsed(query)) return refused(Kserror::TooSoon);
     Account* account = password.empty() ? knownFrom(world, device, email) : world.accounts().login(email, password);
-    account ? forgetPasswordLetter(world, *account) : wrong.use(query);
+    if (!account && !password.empty()) wrong.use(query);
     if (account) {
+        forgetPasswordLetter(world, *account);
         know(world, *account, device, variable(query, "remember") == device);
         endGuest(world, *account);
     }

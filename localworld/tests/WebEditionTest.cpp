@@ -195,6 +195,7 @@ TEST_F(WebEditionTest, StrangersHaveLimits) {
         const std::string reply = ask("/login", {}, form).body;
         return Kserror::fromCode(int(runtime::Json::parse(reply)["status"].integer()));
     };
+    for (int i = 0; i < 50; ++i) EXPECT_EQ(signIn(""), Kserror::Missing) << "no password, so no wrong one";
     EXPECT_EQ(signIn("right"), Kserror::Success);
     for (int i = 0; i < 50; ++i) EXPECT_EQ(signIn("guess"), Kserror::Missing);
     EXPECT_EQ(signIn("right"), Kserror::TooSoon) << "he has tried enough";
