@@ -12,6 +12,7 @@
 #include "localworld/Person.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Players.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -80,8 +81,10 @@ Kserror RaceTrack::placeFlag(const Person& player, int lane) {
     if (lane < 0 || lane >= kLanes) return Kserror::UnexpectedError;
     if (std::ranges::count(lanes_, player.id(), &Lane::owner)) return Kserror::NotPossible;
     if (lanes_[std::size_t(lane)].owner) return Kserror::InUse;
-    if (!world_.wagers().take(player.id(), wager_, flag_.coins)) return Kserror::InsufficientMoney;
+    const bool fFree = isFree(player);
+    if (!fFree && !world_.wagers().take(player.id(), wager_, flag_.coins)) return Kserror::InsufficientMoney;
     world_.store().putsBack(lanes_);
+    lanes_[std::size_t(lane)].fFree = fFree;
     plant(player.id(), lane);
     return Kserror::Success;
 }
@@ -133,10 +136,16 @@ int RaceTrack::placeOf(const Lane& lane) const {
     return 1 + int(std::ranges::count_if(lanes_, [&](const Lane& other) { return other.finish < lane.finish; }));
 }
 
-// Of what all six flags cost, somewhat more than half comes back. Ice in the right moment does the rest, but never
-// more: two friends who throw theirs as well as one can still lose a little.
+// Of what all six flags cost, somewhat more than half comes back. Ice in the right moment does the rest, but hardly
+// more: two friends who throw theirs as well as one can still lose a little, and a few coins are all that others with
+// free flags can win for somebody.
 int RaceTrack::prizeFor(int place) const {
     return place == 1 ? flag_.coins * 11 / 5 : place == 2 ? flag_.coins * 6 / 5 : 0;
+}
+
+bool RaceTrack::isFree(const Person& player) const {
+    const auto own = std::ranges::find(lanes_, player.id(), &Lane::owner);
+    return own == lanes_.end() ? !mayGamble(world_, player.account) : own->fFree;
 }
 
 // One change. Where it can't be kept, as the disk is full, the race ends once there is room.
@@ -153,7 +162,7 @@ void RaceTrack::finish() {
 
 void RaceTrack::payOut(const Lane& lane) const {
     if (!world_.accounts().find(lane.owner)) return;
-    const int place = placeOf(lane), coins = prizeFor(place);
+    const int place = placeOf(lane), coins = lane.fFree ? 0 : prizeFor(place);
     world_.wagers().pay(lane.owner, wager_, coins);
     if (room_ && room_->person(lane.owner)) return;  // he has seen it
     const std::string crab = world_.texts(lane.owner).text(world_.catalogue().item(lane.crab)->name);
@@ -273,14 +282,23 @@ void RaceTrack::cheer(int who) {
 
 // --- telling and waiting ---
 
-RaceStatus RaceTrack::status() const {
+void RaceTrack::tellStatus() const {
+    if (!room_) return;
+    for (const Ref<Person>& one : room_->people()) tellStatus(*one);
+}
+
+void RaceTrack::tellStatus(const Person& person) const {
+    if (!person.town) return;
     RaceStatus status{int(state_), start_, flag_.id};
     for (int i = 0; i < kLanes; ++i) {
         const Lane& lane = lanes_[std::size_t(i)];
         status.racers.push_back({i, lane.crab, lane.finish, lane.noFreeze, lane.seed, placeOf(lane), lane.owner});
     }
-    for (int place : {1, 2}) status.prizes.push_back({prizeFor(place)});
-    return status;
+    status.fFree = isFree(person);
+    if (!status.fFree) {
+        for (int place : {1, 2}) status.prizes.push_back({prizeFor(place)});
+    }
+    person.town->send(*messageWith(RaceMessages::kCustomMessageRaceStatus, status));
 }
 
 void RaceTrack::after(double milliseconds, void (RaceTrack::*step)()) {

@@ -14,7 +14,8 @@ class World;
 struct Item;
 
 // The crab races for one kind of flag. Once a flag stands, the crabs soon run, and the owners of the first two lanes
-// win, whether they are still there or not. Townspeople bet, too, and throw ice, as everybody may once.
+// win, whether they are still there or not. Townspeople bet, too, and throw ice, as everybody may once. Who may not
+// play for coins has his flag for nothing, and wins nothing.
 class RaceTrack : public runtime::Shared {
 public:
     static constexpr int kStartAfterFlag = 20000, kFreezeTime = 1500;  // milliseconds
@@ -25,7 +26,7 @@ public:
     void arrived(const Ref<Room>& room);
     void left();
 
-    RaceStatus status() const;
+    void tellStatus(const Person& person) const;
     Kserror placeFlag(const Person& player, int lane);  // the room hears of it when it went well
     Kserror freeze(int thrower, int lane);              // likewise
 
@@ -36,6 +37,7 @@ private:
         int seed = 0;
         int finish = 0, noFreeze = 0;  // milliseconds after the start; 0 before it
         int owner = 0;
+        bool fFree = false;  // the flag
         bool fHasThrown = false;
         double frozenUntil = 0;
     };
@@ -52,6 +54,7 @@ private:
     void rest();
     int placeOf(const Lane& lane) const;  // 0 before it has arrived
     int prizeFor(int place) const;
+    bool isFree(const Person& player) const;  // his flag, or the one that he may plant
 
     // --- townspeople ---
     void invite();
@@ -68,7 +71,7 @@ private:
     void tell(MsgTag kind, const auto& news) const {
         if (room_) room_->tell(*messageWith(kind, news));
     }
-    void tellStatus() const { tell(RaceMessages::kCustomMessageRaceStatus, status()); }
+    void tellStatus() const;
 
     World& world_;
     const Item& flag_;

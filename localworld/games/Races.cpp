@@ -49,10 +49,13 @@ static const World::Entry kRacesAnswers([](World& world) {
     for (const MsgTag kind : {RaceMessages::kCustomMessageRaceStatus, RaceMessages::kCustomMessageRaceStart,
                               RaceMessages::kCustomMessageRaceFinish}) {
         world.on(RaceMessages::kPlace, kind, [races](Connection& by, const Message&) {
-            by.send(
-                *messageWith(RaceMessages::kCustomMessageRaceStatus, races->trackOf(*by.person()->room()).status()));
+            races->trackOf(*by.person()->room()).tellStatus(*by.person());
         });
     }
+    // From now on he may play for coins, or no longer.
+    world.onDeed("save", [=](const Person& player, const std::string&) {
+        if (isThere(player.room())) races->trackOf(*player.room()).tellStatus(player);
+    });
     // What went well, everybody has heard.
     using Wish = Question<RaceWish>;
     const auto refuse = [](Connection& by, const Wish& asked, Kserror status) {

@@ -56,6 +56,31 @@ TEST_F(RacesTest, AFlagIsPaidAndTheFirstTwoWin) {
     EXPECT_GT(paid[1] + paid[2], 0);
 }
 
+// The others see no difference.
+TEST_F(RacesTest, AChildRacesForNothing) {
+    Visitor eve(world, "eve");
+    eve.signIn();
+    eve.enter(RaceMessages::kPlace);
+    const auto seesPrizes = [](const Visitor& one) {
+        const auto status = one.last<RaceStatus>(RaceMessages::kCustomMessageRaceStatus);
+        EXPECT_NE(status.fFree, status.prizes.size() == 2);
+        return !status.fFree;
+    };
+    world->accounts().change(*world->accounts().find(mia.id), [](Account& mia) { mia.setSaved(2018); });
+    world->did(*world->person(mia.id), "save()");
+    const auto before = coins();
+    for (int race = 0, place = 0; place != 1; ++race) {
+        ASSERT_LT(race, 100);
+        const int lane = freeLane();
+        EXPECT_EQ(plant(mia, lane), Kserror::Success);
+        EXPECT_TRUE(seesPrizes(eve) && !seesPrizes(mia));
+        while (state() != RaceState::Finished) step(1000);
+        place = onLane(lane).place;
+        while (state() != RaceState::PlaceBets) step(1000);
+    }
+    EXPECT_EQ(coins(), before) << "she has won";
+}
+
 TEST_F(RacesTest, IceHoldsTheOthersUp) {
     EXPECT_EQ(plant(mia, 0), Kserror::Success);
     EXPECT_EQ(throwIce(mia, 1), Kserror::UnexpectedError);  // nobody runs yet

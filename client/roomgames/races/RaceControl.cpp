@@ -68,11 +68,12 @@ void RaceControl::readStatusFromMessage(const RaceStatus& status) {
     }
 
     std::vector<int> wanted;
-    if (!itemFlag_ || itemFlag_->getItemID() != status.flag) {
+    const bool fOther = std::exchange(fFree_, status.fFree) != status.fFree;
+    if (!itemFlag_ || itemFlag_->getItemID() != status.flag || fOther) {
         itemFlag_ = nullptr;
         wanted.push_back(status.flag);
         if (startDialog_) startDialog_->close();
-        startDialog_ = nullptr;  // it offers the flag of another track
+        startDialog_ = nullptr;  // it offers the flag of another track, or for another price
     }
     for (const RacerNews& news : status.racers) {
         Racer* racer = getRacerForLane(news.lane);
@@ -108,7 +109,8 @@ void RaceControl::onItems(const ParamsGetItemInfo& found) {
     RaceDisplay& display = app_.getDisplay();
     for (const Ref<Item>& item : found.rgitem) {
         if (!item || !std::ranges::count(RaceMessages::FlagItemIDs, item->getItemID())) continue;
-        itemFlag_ = item;
+        itemFlag_ = item->clone();
+        if (fFree_) itemFlag_->buyPriceCoins_ = 0;
         display.setFlag(*item);
         for (const Ref<Racer>& racer : racers_) {
             if (racer->userid() > 0) display.addFlag(racer->lane(), app_.getPlayerName(racer->userid()));
@@ -200,6 +202,7 @@ void RaceControl::startRace() {
         app_.showIce(true);  // he may have been away since he planted his flag
         app_.enableIce(true);
     }
+    if (fFree_) return;
     app_.getDisplay().setBackground(kPrizeBoard, {this, [this] { app_.getDisplay().showPrizes(prizes_); }});
 }
 

@@ -62,6 +62,7 @@ private:
     std::array<Ref<Racer>, RaceMessages::kLanes> racers_;
     std::vector<Ref<RacePrize>> prizes_;  // of this race, once they are known
     Ref<Item> itemFlag_;                  // what one bets with here
+    bool fFree_ = false;                  // it costs him nothing
     Ref<RaceStartDialog> startDialog_;
     Ref<RaceClock> startClock_;
     Ref<Cancellable> pause_;  // after each race; then bets open

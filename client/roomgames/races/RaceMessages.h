@@ -42,8 +42,10 @@ RECORD(RacerNews, (int, lane, kTagSlot), (int, familiar, kTagCustomGame6), (int,
        (int, userid, kTagUser))
 RECORD(RacePrizeNews, (int, coins, kTagSize), (int, itemid, kDBItemID), (std::string, url, kDBItemURL, ifSet),
        (std::string, name, kDBName, ifSet))
+// A free flag wins none of the prizes, and whoever has one hears of none.
 RECORD(RaceStatus, (int, state, kTagGameState), (std::int64_t, start, kTagStart), (int, flag, kTagCustomGame5),
-       (std::vector<RacerNews>, racers, kTagCustomGame1), (std::vector<RacePrizeNews>, prizes, kTagPrize))
+       (std::vector<RacerNews>, racers, kTagCustomGame1), (std::vector<RacePrizeNews>, prizes, kTagPrize),
+       (bool, fFree, kTagCustomGame8, ifSet))
 
 // Where somebody puts his flag, or throws his ice.
 RECORD(RaceWish, (int, lane, kTagSlot), (int, flag, kTagCustomGame5, ifSet))

@@ -27,7 +27,7 @@ using runtime::Sprite;
 static constexpr Point kStands{350, 62};  // beside the flag, its price, the clock and the one in the hand
 static constexpr double kHiddenX = -150, kHop = 350, kSpeed = (kStands.x - kHiddenX) / kHop;
 
-RaceInstructions::RaceInstructions() {
+RaceInstructions::RaceInstructions(bool fFree) {
     const double size = TextHelper::legible(12), textWidth = 10 * size;
     setTouchable(false);
     mascot_ = addChild(ArtLibrary::create("Race_Mascot"));
@@ -35,7 +35,8 @@ RaceInstructions::RaceInstructions() {
     bubble_ = addChild(make<Sprite>());
     bubble_->setPosition(20, 20);
     const auto text = TextHelper::buildWrappedText(
-        {.font = Klocalefont::NORMAL, .size = size, .color = Colors::Ink}, LS("races.placeflag"), textWidth);
+        {.font = Klocalefont::NORMAL, .size = size, .color = Colors::Ink},
+        LS(fFree ? "races.placeflag.free" : "races.placeflag"), textWidth);
     runtime::Graphics& g = bubble_->graphics();
     g.beginFill(Colors::Paper);
     g.drawRoundRect(-10, -10, textWidth + 20, text->textHeight() + 25, 20, 20);
@@ -120,7 +121,7 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
     button_->setPosition(150, 112);
     if (Plat::current().fSupportsTouchInput()) button_->setScale(1.6);
     addChild(button_);
-    instructions_ = addChild(make<RaceInstructions>());
+    instructions_ = addChild(make<RaceInstructions>(itemFlag->getBuyPriceCoins() == 0));
 
     flag_ = make<Sprite>();
     flag_->setTouchable(false);

@@ -11,7 +11,7 @@ class SpriteButtonText;
 // The crab that tells where the flag goes: hops in, speaks, and hops out again.
 class RaceInstructions : public runtime::Sprite {
 public:
-    RaceInstructions();
+    explicit RaceInstructions(bool fFree);
     ~RaceInstructions() override;
     void show();
     void hide();
