@@ -22,6 +22,7 @@ struct LotteryStatus {
     int coinTotal = 0;  // in the pot
     std::int64_t dateEnd = 0, dateNow = 0;
     int coinTotalBought = 0;  // the player's own
+    bool fClosed = false;     // to him: he may not play for coins
     std::optional<LotteryWinner> last;
 
     double getMillisecondsLeft() const { return double(dateEnd - dateNow); }
@@ -29,6 +30,7 @@ struct LotteryStatus {
     void fields(const auto& field) {
         field(Tag::kDBType, kind, Tag::kDBTotal, coinTotal, Tag::kDBEnd, dateEnd, Tag::kTagTime, dateNow);
         field(Tag::kDBCoins, coinTotalBought);
+        field.ifSet(Tag::kTagClosed, fClosed);
         field.first(Tag::kDBUsers, last);
     }
 };

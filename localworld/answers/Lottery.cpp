@@ -11,6 +11,7 @@
 #include "localworld/Letters.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Players.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
@@ -65,7 +66,7 @@ public:
         timer_->start();
     }
 
-    LotteryStatus status(int player) {
+    LotteryStatus status(const Account& player) {
         look();
         const auto [ends, winner, coins, name, picture] =
             world_.store()
@@ -78,13 +79,15 @@ public:
         status.dateEnd = ends;
         status.dateNow = Clock::date();
         status.coinTotalBought =
-            told(world_.store().one("SELECT coins FROM wishes WHERE player = ?", {player}).number());
+            told(world_.store().one("SELECT coins FROM wishes WHERE player = ?", {player.id}).number());
+        status.fClosed = !mayGamble(world_, player);
         if (winner) status.last = LotteryWinner{winner, told(coins), name, picture};
         return status;
     }
 
     LotteryPurchase wish(Account& account, int coins) {
-        const LotteryStatus now = status(account.id);
+        const LotteryStatus now = status(account);
+        if (now.fClosed) return {Kserror::InsufficientPrivilege};
         if (!now.isOpen()) return {Kserror::TooLate};
         if (coins <= 0 || account.coins < now.kLeastCoins) return {Kserror::InsufficientMoney};
         bool fPaid = false;
@@ -173,7 +176,7 @@ private:
 static const World::Entry kLotteryAnswers([](World& world) {
     const Ref<Fountain> fountain = runtime::make<Fountain>(world);
     world.on(MsgTag::kTagMessageLotteryStatus, [fountain](Connection& by, const Message& asked) {
-        by.answer(asked, fountain->status(by.person()->id()));
+        by.answer(asked, fountain->status(by.person()->account));
     });
     world.on(
         MsgTag::kTagMessageBuyLotteryTickets, [fountain](Connection& by, const Question<BuyLotteryTickets>& asked) {

@@ -677,6 +677,11 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
         const BuyLotteryTickets wish{1, coins};
         EXPECT_EQ(mia.answer<LotteryPurchase>(MsgTag::kTagMessageBuyLotteryTickets, wish).coinTotal, taken) << coins;
     }
+    world->fWeb = true;
+    EXPECT_TRUE(status().fClosed) << "nobody has asked her how old she is";
+    EXPECT_EQ(mia.answer<LotteryPurchase>(MsgTag::kTagMessageBuyLotteryTickets, BuyLotteryTickets{1, 2}).kserror,
+              Kserror::InsufficientPrivilege);
+    world->fWeb = false;
     EXPECT_EQ(status().coinTotal, before.coinTotal + 42);
     EXPECT_EQ(status().coinTotalBought, 42);
     EXPECT_EQ(world->person(mia.id)->account.coins, rates().newcomers.coins - 42);

@@ -10,6 +10,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/rooms/addons/Soho.h"
+#include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
@@ -145,6 +146,10 @@ struct DialogWishingFountain::Content {
 };
 
 DialogWishingFountain::Content DialogWishingFountain::contentFor(const LotteryStatus& status) {
+    const Player* me = Pcache::playerMe();
+    if (status.fClosed && me && !me->canGamble()) {  // unless he has said his age since then
+        return {HelperLoginData::canBeSaved(*me) ? "lottery.soho.closed.guest" : "lottery.soho.closed", nullptr};
+    }
     if (!status.isOpen()) return {"lottery.soho.too_late", nullptr};
     if (coinsOfMe() < LotteryStatus::kLeastCoins) return {"lottery.soho.not_enough", nullptr};
     return {nullptr, make<FountainForm>(status)};
@@ -198,8 +203,11 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
             WaitBox::tell(WaitBox::End::ConnectionLost);
             return onUnheard();
         }
-        const bool fTooLate = result->kserror == Kserror::TooLate;
-        inform(LS("dialog.title_error"), LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"));
+        const Kserror why = result->kserror;
+        inform(LS("dialog.title_error"),
+               LS(why == Kserror::TooLate                 ? "lottery.soho.too_late"
+                  : why == Kserror::InsufficientPrivilege ? "lottery.soho.closed"
+                                                          : "lottery.soho.error.coin"));
         return;
     }
     status_->coinTotalBought += result->coinTotal;
