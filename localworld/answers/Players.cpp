@@ -112,6 +112,8 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
     details.locale = settings.locale.value_or("");
 }
 
+// Nobody hears how old others are, not even a child, whose program would hide comments on grown-ups' pages: anybody can
+// say that he is one, and would learn by it who else is.
 void addPrivateDetails(const World& world, PlayerDetails& details, const Account& account) {
     details.moderator = account.moderator();
     details.isYoung_ = isYoung(account);

@@ -145,6 +145,8 @@ TEST_F(SettingsTest, WhoHasSaidWhenHeWasBornIsAYearOlderWithTheNewOne) {
     save(mia, "Mia", "2013");
     save(noah, "Noah", "2008");
     EXPECT_EQ(playsAs(mia), "child");
+    const auto seen = noah.answer<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail, CharacterDetail{mia.id});
+    EXPECT_FALSE(seen.details.value().isYoung_) << "others don't hear it";
     EXPECT_EQ(playsAs(noah), "teenager with a birthday");
     save(mia, "Mia", "1980");
     runtime::Clock::advance(10 * zantalia::kDays);
