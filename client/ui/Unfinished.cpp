@@ -5,6 +5,7 @@
 #include "client/core/helpers/stageGlobal.h"
 #include "runtime/Stage.h"
 #include "runtime/TextField.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
@@ -28,7 +29,7 @@ std::string Unfinished::read(const std::string& what) { return SharedObjectHelpe
 
 std::string Unfinished::take(const std::string& what) {
     const std::string text = read(what);
-    lastKept().erase(ownRegister() + what);
+    lastKept()[ownRegister() + what].clear();
     if (text.empty()) return "";
     SharedObjectHelper::remove(what, ownRegister());
     SharedObjectHelper::flush(ownRegister());
@@ -38,13 +39,16 @@ std::string Unfinished::take(const std::string& what) {
 std::string Unfinished::goOn(const std::string& what) { return lastKept()[ownRegister() + what] = read(what); }
 
 void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep) {
-    page.listen("removedFromStage", &page, [keep] { keep(); });
+    const auto keepOpen = [&page, keep] {
+        if (page.stage()) keep();
+    };
     // Who switches off the computer, or closes the terminal, turns away from this program first.
-    for (const char* end : {"deactivate", "background", "quit"}) {
-        stageGlobal()->listen(end, &page, [&page, keep] {
-            if (page.stage()) keep();
-        });
-    }
+    for (const char* end : {"deactivate", "background", "quit"}) stageGlobal()->listen(end, &page, keepOpen);
+    // Who closes a browser's page by a key doesn't, and a busy browser gives it no time.
+    constexpr double kOften = 3000;  // milliseconds
+    const auto often = runtime::make<runtime::Timer>(kOften, 0, runtime::Listener(&page, keepOpen));
+    often->start();
+    page.listen("removedFromStage", &page, [keep, often] { keep(); });
 }
 
 void Unfinished::goOnIn(runtime::TextField& box, const std::string& what) {

@@ -21,7 +21,8 @@ public:
     static std::string take(const std::string& what);
     // The same for whoever calls `keep` in the end: until then it lies there still, whatever ends the program.
     static std::string goOn(const std::string& what);
-    // `keep` is called when the page leaves the screen, and when the program goes to the background or ends.
+    // `keep` is called every few seconds, when the page leaves the screen, and when the program goes to the background or
+    // ends.
     static void watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep);
     // The box begins with what was left in it, and keeps what differs from its usual text. Whoever sends or throws away
     // what it says empties it.

@@ -53,6 +53,11 @@ TEST_F(FormTest, RadioGroupKeepsOneMarked) {
 TEST_F(FormTest, KeepsWhatIsBegunWhenAnotherProgramShows) {
     auto input = stage2d()->addChild(make<TextField>());
     Unfinished::watch(*input, {input.get(), [input = input.get()] { Unfinished::keep("poem", input->text()); }});
+    // Some programs end without a word, as in a browser that is busy.
+    input->setText("A la");
+    step(4000);
+    EXPECT_EQ(Unfinished::read("poem"), "A la");
+
     input->setText("A lamp");
     stage->setInBackground(true);
     EXPECT_EQ(Unfinished::read("poem"), "A lamp");
