@@ -26,8 +26,9 @@ const Turns = {
         this.fAsked = false;
     },
 
+    // Also from within one: nothing comes after it.
     end() {
         clearTimeout(this.timer);
-        this.fAsked = true;  // nobody asks any more
+        this.take = () => {};
     },
 };

@@ -131,7 +131,7 @@ const Canvas = {
     show(pixels, width, height, x, y) {
         const bytes = new Uint8ClampedArray(HEAPU8.buffer, pixels, width * height * 4);
         this.context.putImageData(new ImageData(bytes, width, height), x, y);
-        if (this.fShows) return;
+        if (this.fShows || !this.element.isConnected) return;  // a note that tells of the end stays
         this.fShows = true;
         document.getElementById("note").replaceChildren();  // else it shows beside a picture that makes way for a keyboard
         Shipped.bringAll();  // what the first picture didn't need

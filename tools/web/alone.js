@@ -198,6 +198,10 @@ async function renewed(browser, site) {
         await browser.load("Page.reload");
         const isTold = async () => (await browser.run(kNote)).startsWith("Not all of this page has arrived");
         await browser.until(isTold, "Nobody reads that a file is missing");
+        await browser.run(`const turn = _web_turn;
+            _web_turn = () => (globalThis.fGoesOn = true, turn()); 0`);
+        await pause(500);
+        is("The program goes on behind that", await browser.run("Boolean(globalThis.fGoesOn)"), false);
         renameSync(own, file);
         await browser.run(`document.querySelector("#note button").click()`);
         await plays(browser);
