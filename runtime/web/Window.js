@@ -116,15 +116,10 @@ const Canvas = {
     askForPicture() {
         this.asked ||= requestAnimationFrame(() => {
             this.asked = 0;
-            this.followScreen();
+            // Some screens have finer pixels, and no event tells that the window has come to another one.
+            if (this.size[2] !== devicePixelRatio) this.fit();
             Crash.hear(_web_draw);
         });
-    },
-    // Some screens have finer pixels, and no event tells that the window has come to another one.
-    followScreen() {
-        if (this.sharpness === devicePixelRatio) return;
-        this.sharpness = devicePixelRatio;
-        this.fit();
     },
 
     // A part of the picture, in the program's memory.
