@@ -39,13 +39,14 @@ constexpr char kDazmoraWorld[] = "http://127.0.0.1:8092/";
 
 const Option kOptions[] = {
     {"--headless", "", "run without a window", [](Options& o, Text, Text) { o.fHeadless = true; }},
-    {"--size", "WIDTHxHEIGHT", "of the window, 1280x800 unless told otherwise",
+    {"--size", "WIDTHxHEIGHT", "of the window, 1280x800 unless told otherwise; headless also 844x390@3, a sharp phone",
      [](Options& o, Text value, Text name) {
-         const std::size_t x = value.find('x');
+         const std::size_t x = value.find('x'), at = value.find('@');
          if (x == std::string::npos)
              throw std::invalid_argument(name + ": expected WIDTHxHEIGHT, got \"" + value + "\"");
          o.width = optionNumber(value.substr(0, x), name, 1, 8192);
-         o.height = optionNumber(value.substr(x + 1), name, 1, 8192);
+         o.height = optionNumber(value.substr(x + 1, at - x - 1), name, 1, 8192);
+         o.sharpness = at == std::string::npos ? 1 : optionNumber(value.substr(at + 1), name, 1.0, 4.0);
      }},
     {"--seconds", "N", "end after so many seconds",
      [](Options& o, Text value, Text name) { o.seconds = optionNumber(value, name, 0.0, 1e6); }},

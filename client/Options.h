@@ -10,7 +10,8 @@ struct Options {
     bool fHeadless = false;
     int width = 1280;
     int height = 800;
-    double seconds = 0;  // 0: until somebody ends it
+    double sharpness = 1;  // as System has it; without a window
+    double seconds = 0;    // 0: until somebody ends it
     std::string picture;
     std::string script;
     std::vector<std::string> dumps;

@@ -39,7 +39,9 @@ std::string textOf(const std::string& file) {
 }
 
 std::unique_ptr<Screen> makeScreen(const Options& options) {
-    auto stage = runtime::make<runtime::Stage>(options.width, options.height);
+    const double sharpness = options.fHeadless ? options.sharpness : 1;  // a window has its display's
+    runtime::System::setSharpness(sharpness);
+    auto stage = runtime::make<runtime::Stage>(options.width * sharpness, options.height * sharpness);
     stage->setColor(0x1C1338);  // beside the letterboxed screens
     if (options.fHeadless) return std::make_unique<Screen>(stage);
     return std::make_unique<runtime::Window>(stage, options.fDazmora ? "Dazmora" : "Zantalia");

@@ -6,6 +6,7 @@
 #include "runtime/PixelTools.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
+#include "runtime/System.h"
 #include "runtime/TextField.h"
 
 using namespace runtime;
@@ -57,8 +58,11 @@ std::string wayTo(const DisplayObject& object) {
     return way;
 }
 
+// In pixels of a plain display.
 double letterSize(const TextField& field) {
-    return field.textFormat(0, 1).size.value_or(kLeastSize) * field.matrixTo(nullptr).scale();
+    if (!field.stage()) return kLeastSize;  // what draws it may make it larger
+    const double size = field.textFormat(0, 1).size.value_or(kLeastSize);
+    return size * field.matrixTo(nullptr).scale() / System::sharpness();
 }
 
 std::vector<SeenText> Eyes::findTexts() {

@@ -24,6 +24,7 @@
 #include "evening/monkeys.h"
 #include "evening/visitors.h"
 #include "runtime/Clock.h"
+#include "runtime/System.h"
 #include "runtime/painter/Workers.h"
 
 namespace {
@@ -265,7 +266,11 @@ Evenings evenings(int argc, char** argv) {
         const std::string argument = argv[i];
         if (argument.starts_with("--") && !argument.starts_with("--monkey")) result.options.push_back(argument);
         if (argument.starts_with("--size=")) {
-            if (std::sscanf(argv[i] + 7, "%dx%d", &settings.width, &settings.height) != 2) return {};
+            double sharpness = 1;
+            if (std::sscanf(argv[i] + 7, "%dx%d@%lf", &settings.width, &settings.height, &sharpness) < 2) return {};
+            runtime::System::setSharpness(sharpness);
+            settings.width = int(settings.width * sharpness);
+            settings.height = int(settings.height * sharpness);
         } else if (argument == "--touch") {
             settings.fTouch = true;
         } else if (argument == "--guests") {

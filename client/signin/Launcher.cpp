@@ -33,7 +33,7 @@ using namespace runtime;
 // In the display's pixels: 7 millimetres.
 static double fingerSize() {
     constexpr double kSize = 44, kPlainDpi = 160;
-    return kSize * std::max(1.0, DeviceServices::facts().dpi / kPlainDpi);
+    return kSize * std::max(System::sharpness(), DeviceServices::facts().dpi / kPlainDpi);
 }
 
 Launcher::Launcher(Stage* stage, LaunchOptions options) : stage_(stage), options_(std::move(options)) {}

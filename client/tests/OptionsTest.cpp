@@ -11,6 +11,7 @@ TEST(OptionsTest, EachOneMeansWhatItSays) {
     const Options options = Options::parse({"--size=844x390", "--seconds=1.5", "--dazmora", "--open=place/cafe",
                                             "--set=env=wistmoor", "--dump=tree", "--dump=frames", "--device=kindle"});
     EXPECT_EQ(std::pair(options.width, options.height), std::pair(844, 390));
+    EXPECT_EQ(Options::parse({"--size=844x390@2.5"}).sharpness, 2.5);
     EXPECT_EQ(options.seconds, 1.5);
     EXPECT_EQ(options.dumps, (std::vector<std::string>{"tree", "frames"}));
     EXPECT_EQ(options.device, "kindle");
@@ -24,8 +25,8 @@ TEST(OptionsTest, EachOneMeansWhatItSays) {
 
 TEST(OptionsTest, WhatMakesNoSenseIsRefused) {
     for (const char* wrong :
-         {"--siz=1x1", "--size=800", "--size=0x10", "--size=10x9000", "--seconds=soon", "--picture", "--headless=yes",
-          "--device=toaster", "--set=name", "--world=http://far/", "--dump=tre"}) {
+         {"--siz=1x1", "--size=800", "--size=0x10", "--size=10x9000", "--size=10x10@0", "--seconds=soon", "--picture",
+          "--headless=yes", "--device=toaster", "--set=name", "--world=http://far/", "--dump=tre"}) {
         EXPECT_THROW(Options::parse({wrong}), std::invalid_argument) << wrong;
     }
 }
