@@ -30,8 +30,11 @@ EM_JS(void, page_came, (int number, const char* type, const char* bytes, int siz
       { Pages.came(number, UTF8ToString(type), bytesAt(bytes, size)); });
 EM_JS(char*, page_address, (), { return stringToNewUTF8(location.origin + location.pathname); });
 
+static constexpr double kPause = 3000;  // milliseconds, before a file is asked for again
+
 // Rooms, pictures and sounds lie beside the page. What the world looks for in vain is fetched, and it answers anew.
-static void ask(World& world, const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+static void ask(World& world, const runtime::HttpQuery& query, const runtime::HttpAnswer& answer,
+                double pause = kPause) {
     if (query.method == runtime::HttpMethod::Post) return answer(world.answer(query));  // nothing is done twice
     content_answers();
     runtime::HttpReply reply = world.answer(query);
@@ -42,16 +45,17 @@ static void ask(World& world, const runtime::HttpQuery& query, const runtime::Ht
         content_came(name.c_str(), r->bytes().data(), int(r->bytes().size()));
         ask(world, query, answer);
     });
-    request->listen("ioError", request.get(), [&world, query, answer, name, r = request.get()] {
+    request->listen("ioError", request.get(), [&world, query, answer, name, pause, r = request.get()] {
         constexpr int kTooLate = 408, kTooMany = 429;  // these pass
         const int status = r->reply().status;
         const bool fGone = status >= 400 && status < 500 && status != kTooLate && status != kTooMany;
         content_fails(name.c_str(), fGone);
         if (fGone) return answer(r->reply());
         // The client knows nothing of that line, which seems to be the one to the world: it would give up in the end.
-        constexpr double kPause = 3000;
-        runtime::Loop::get().callAt(
-            runtime::Clock::now() + kPause, {&world, [&world, query, answer] { ask(world, query, answer); }});
+        // Servers that count also count what they refuse: asked as often again, they would refuse it for ever.
+        const double next = status == kTooMany ? 2 * pause : pause;
+        runtime::Loop::get().callAt(runtime::Clock::now() + pause,
+                                    {&world, [&world, query, answer, next] { ask(world, query, answer, next); }});
     });
     request->startUnattended();
 }
