@@ -8,6 +8,7 @@ web_kit() {
     local cache=${XDG_CACHE_HOME:-$HOME/.cache}/zantalia hash
     hash=$({ declare -f make_web_kit && cat tools/web/libraries/CMakeLists.txt; } | sha256sum)
     export WEB_KIT=$cache/web-${hash:0:12}
+    export EMSDK_PYTHON=/usr/bin/python3  # begins for each file; some take 2 seconds for it, as pyenv's
     if [ ! -d "$WEB_KIT" ]; then
         can_write "$cache" || fail "The web edition's compiler belongs into $cache, and you can't write there." \
             "XDG_CACHE_HOME names another place for it"
