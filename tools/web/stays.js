@@ -117,8 +117,8 @@ const kTold = `document.body.textContent.includes("This browser keeps nothing")`
 
 async function refused(browser, {page}) {
     await openWith("IDBFactory.prototype.open = () => { throw new Error('Not here') }", browser, page);
+    await browser.until(() => browser.run(kTold), "It doesn't say so");
     await playAll(browser, kEnter);
-    is("It says so", await browser.run(kTold));
 }
 
 // It plays on, and keeps all once there is room.
