@@ -180,7 +180,7 @@ void SpriteEnterContest::renderState(const StateChange& state) {
             return showPage(fPhoto ? spPhotoEnter_ : spEnter_);
         }
         case StateChange::PREENTER:
-            tfTitleBox_->setText("");
+            forgetTitle();
             showPage(spVote_);
             return refreshVoting();
         case StateChange::ENTERED:
@@ -188,7 +188,7 @@ void SpriteEnterContest::renderState(const StateChange& state) {
             currentContestNode_ = state.targetNode;
             setPosition(261, 40);
             setThanksMessage(state.stateName == StateChange::ENTERED);
-            tfTitleBox_->setText("");
+            forgetTitle();
             showPage(spThanks_);
             return btnShare_->setVisible(state.stateName == StateChange::ENTERED && SocialHelper::isConnected());
         default:
@@ -246,7 +246,7 @@ void SpriteEnterContest::checkFee() {
 void SpriteEnterContest::onAnswered() { btnEnter_->setFEnabled(true); }
 
 void SpriteEnterContest::onCancel() {
-    tfTitleBox_->setText("");  // nobody wants it any more
+    forgetTitle();
     raise("back");
 }
 
@@ -282,6 +282,12 @@ std::string SpriteEnterContest::unfinished() const {
 void SpriteEnterContest::keepTitle() const {
     const bool fBegun = btnEnter_->visible() && tfTitleBox_->visible() && tfTitleBox_->text() != noTitle();
     if (fBegun) Unfinished::keep(unfinished(), tfTitleBox_->text());
+}
+
+// As long as it shows: later, nobody knows whether he had begun one.
+void SpriteEnterContest::forgetTitle() const {
+    tfTitleBox_->setText("");
+    keepTitle();
 }
 
 void SpriteEnterContest::refreshPhotoUI() {

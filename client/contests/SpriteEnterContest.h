@@ -32,6 +32,7 @@ private:
     void refreshEnterImage();
     void refreshPhotoUI();
     void keepTitle() const;
+    void forgetTitle() const;
     std::string unfinished() const;
     void setThanksMessage(bool fSuccess);
     void onShare();
