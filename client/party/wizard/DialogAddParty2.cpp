@@ -159,7 +159,10 @@ void SpriteContainer::leaveType() {
     const Kparty& kparty = spritePanelPartyType_->kpartySelected();
     if (kpartySelected_ == &kparty) return;
     const auto isSpecial = [](const Kparty* kind) { return kind && (kind->fChat() || *kind == Kparty::Totem); };
-    if (isSpecial(kpartySelected_) || isSpecial(&kparty)) spritePanelPersonalize_ = nullptr;
+    if (isSpecial(kpartySelected_) || isSpecial(&kparty)) {
+        forgetWords();
+        spritePanelPersonalize_ = nullptr;
+    }
     spritePanelScheduleTime_ = nullptr;
     spritePanelWhoCanAttend_ = nullptr;
     spritePanelEntranceFee_ = nullptr;
