@@ -170,7 +170,8 @@ void MiniProfileItemCrew::update(const Player& crew) {
     constexpr int kLogo = 32;
     setLabel(FS(crew.getName()));
     const std::string logo = crew.getCrewLogoUrl();
-    if (logo.ends_with('/') || std::exchange(logo_, logo) == logo) return;  // a crew without one keeps the usual sign
+    if (std::exchange(logo_, logo) == logo) return;
+    if (logo.ends_with('/')) return button_->setIcon(ArtLibrary::create("crew_icon"));  // it has none
     button_->setIcon(make<SpriteLoader>(kLogo, kLogo, logo + "/small.png"));
 }
 

@@ -153,10 +153,23 @@ TEST_F(ShellUITest, ACardShowsTheCrewsOwnSign) {
     MiniProfile* card = shell()->showMiniProfile(kMarlo);
     ASSERT_TRUE(card);
     step(500);
-    bool fSign = false;
-    SpriteHelper::visitAllChildren(
-        card, [&](DisplayObject* part) { fSign |= dynamic_cast<SpriteLoader*>(part) != nullptr; });
-    EXPECT_TRUE(fSign);
+    const auto fSigned = [](DisplayObject* card) {
+        bool fSign = false;
+        SpriteHelper::visitAllChildren(
+            card, [&](DisplayObject* part) { fSign |= dynamic_cast<SpriteLoader*>(part) != nullptr; });
+        return fSign;
+    };
+    EXPECT_TRUE(fSigned(card));
+
+    const auto key = make<MiniProfileItemCrew>(nullptr);
+    for (const char* sign : {"new_1", "", "new_1"}) {
+        const Ref<MessageBody> record = MessageBody::makeBody(Tag::kDBUsers);
+        record->addString(Tag::kDBApprovedURL, sign);
+        const auto crew = make<Player>(77);
+        crew->readFromMessage(*record);
+        key->update(*crew);
+        EXPECT_EQ(fSigned(key.get()), *sign != 0) << "he goes from one to the next";
+    }
 }
 
 TEST_F(ShellUITest, TheNameOnACardLeadsToTheProfile) {
