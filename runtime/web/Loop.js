@@ -3,6 +3,7 @@
 const Turns = {
     kLongest: 12,  // milliseconds, then the browser has its own turn
     timer: 0,
+    until: 0,
     fInside: false,
     fAsked: false,
 
@@ -14,13 +15,13 @@ const Turns = {
 
     take() {
         clearTimeout(this.timer);
-        const until = performance.now() + this.kLongest;
+        this.until = performance.now() + this.kLongest;
         let due;
         this.fInside = true;
         do {
             this.fAsked = false;
             due = Crash.hear(_web_turn);
-        } while ((due === 0 || this.fAsked) && performance.now() < until);
+        } while ((due === 0 || this.fAsked) && performance.now() < this.until);
         this.fInside = false;
         if (due >= 0) this.timer = setTimeout(() => this.take(), this.fAsked ? 0 : due);
         this.fAsked = false;
@@ -29,6 +30,7 @@ const Turns = {
     // Also from within one: nothing comes after it.
     end() {
         clearTimeout(this.timer);
+        this.until = 0;
         this.take = () => {};
     },
 };
