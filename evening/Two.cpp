@@ -15,6 +15,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Inspector.h"
 #include "runtime/Links.h"
+#include "runtime/System.h"
 
 using namespace runtime;
 using localworld::World;
@@ -42,6 +43,7 @@ std::int64_t playBeside(const std::string& name, const Wire& wire, Day::Settings
     if (const auto phone = settings.phones.find(name); phone != settings.phones.end()) {
         settings.device = "android";
         std::tie(settings.width, settings.height) = phone->second;
+        System::setSharpness(1);  // the first one's may be finer
     }
     std::filesystem::create_directories(settings.folder);
     bool fRestarts = false;
