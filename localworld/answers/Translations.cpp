@@ -325,11 +325,12 @@ void WordCollection::honour(int author) {
 
 // --- the words come true ---
 
+// Theatres are known by English names, which others have translated before nobody could any more.
 std::string WordCollection::properties(const std::string& language) const {
     std::string lines;
     for (const auto& [key, text] : world_.store().rows<std::string, std::string>(
              "SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
-             "AND key NOT LIKE '%(part%' ORDER BY key",
+             "AND key NOT LIKE '%(part%' AND key NOT LIKE 'sideshow.select%' ORDER BY key",
              {language})) {
         lines += key + " = " + propertyOf(text) + "\n";
     }

@@ -134,6 +134,7 @@ TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     account.setModerator(15);
     mia.say(mia.info, *review);
     EXPECT_EQ(proposals()[0].text, "Spielen");
+    propose("Witze", 100, "sideshow.select4");  // by an older program
     EXPECT_EQ(file("strings_de.properties.zip"), "shell.menu.games = Spielen\n");
 
     // While she reads his words, he finds better ones.
