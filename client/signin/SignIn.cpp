@@ -112,6 +112,8 @@ bool SignIn::onReply(const std::string& text) {
     std::string sessionID = reply["sessionID"].text();
     if (userID < 1 || userID > INT32_MAX || sessionID.empty()) return false;
     accepted(int(userID), sessionID);
+    // That he has been saved may be news here. Only his password leads him in now.
+    if (!fGuest_ && reply["saved"].flag()) HelperLoginData::forgetGuest(int(userID));
     done_("");
     return true;
 }

@@ -138,7 +138,9 @@ HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
         changed.setProgramsLanguage(upTo(kLongestLanguage, locale.substr(0, locale.find('_'))));
     });
     const std::string session = world.accounts().newSession(*account);
-    HttpReply reply(200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson);
+    const Json answer =
+        Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}, {"saved", account->isSaved()}});
+    HttpReply reply(200, answer.write(), kJson);
     const Person* person = world.person(account->id);
     if (person && person->info && person->info->isOpen()) {
         person->info->send(*messageWith(zantalia::kGoesOnElsewhere));
@@ -174,8 +176,8 @@ private:
 // asks. What needs no session is done for nothing else.
 bool isPosted(const HttpQuery& query) { return query.method == runtime::HttpMethod::Post; }
 
-// Others play on that device, too: once he or his program has shown that he has a password, its number opens his account
-// to nobody any more.
+// Others play on that device, too: once he or his program has shown that he has a password, its number opens his
+// account to nobody any more.
 constexpr const char* kNoGuest = "noGuest";
 void endGuest(World& world, Account& account) {
     if (account.isSaved())

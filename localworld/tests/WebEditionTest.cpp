@@ -174,7 +174,8 @@ TEST_F(WebEditionTest, WhoHasAPasswordIsNoGuestOfHerFirstDeviceAnyMore) {
     EXPECT_FALSE(isOpen(ada));
 
     bea.page("ext/saveGuest", {{"avatarName", "Bea Plum"}, {"email", "bea@example.com"}, {"password", "hers"}});
-    ask("/login", {}, {{"email", "bea@example.com"}, {"password", "hers"}});
+    const runtime::HttpReply signedIn = ask("/login", {}, {{"email", "bea@example.com"}, {"password", "hers"}});
+    EXPECT_TRUE(runtime::Json::parse(signedIn.body)["saved"].flag()) << "her program may still list her as a guest";
     EXPECT_FALSE(isOpen(bea)) << "she knows her password";
 }
 

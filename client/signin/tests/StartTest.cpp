@@ -265,6 +265,21 @@ TEST_F(StartTest, WhoseProgramBeginsAnewIsWhoHeWas) {
     }
 }
 
+// The answer was lost when she kept her character.
+TEST_F(StartTest, WhoHasBeenSavedIsNoGuestHereOnceSheHasTypedHerPassword) {
+    HelperLoginData::storeLogin(1001, "Mia", true);
+    replies["/login"] = {200, R"({"status": 0, "userID": 1001, "sessionID": "s1001", "saved": true})"};
+    start({.fAskWho = true});
+    EXPECT_TRUE(shows("Play as Mia"));
+    tap("nameField");
+    stage->typeText("mia@example.org");
+    tap("passwordField");
+    stage->typeText("password");
+    tap("Sign in");
+    stage->dispatchEvent(Event("logout"));
+    EXPECT_FALSE(shows("Play as Mia")) << "the world knows no such guest";
+}
+
 TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     HelperLoginData::setGuestUserID(77);
     replies["/guestdevicelogin"] = {200, R"({"status": 21})"};
