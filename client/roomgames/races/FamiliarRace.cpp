@@ -162,9 +162,9 @@ void FamiliarRace::showDialog(const Ref<DisplayObject>& dialog) {
 
 void FamiliarRace::showMoreRooms() {
     if (itemidFlag_ == 0) return;
-    if (!moreRooms_) moreRooms_ = make<RaceRoomSelectDialog>(itemidFlag_);
-    moreRooms_->setPosition(-340, -210);
-    showDialog(moreRooms_);
+    const auto rooms = make<RaceRoomSelectDialog>(itemidFlag_, control_->isFree());
+    rooms->setPosition(-340, -210);
+    showDialog(rooms);
 }
 
 static const Components::Entry<FamiliarRace> kFamiliarRaceModule("race");

@@ -10,7 +10,6 @@ struct Echo;
 class IceCube;
 class RaceControl;
 class RaceDisplay;
-class RaceRoomSelectDialog;
 
 // The Crab Races: six crabs, six lanes, and the flags of those who trust one of them. The server draws who wins; this
 // is the part that talks to it, and brings the others together.
@@ -56,7 +55,6 @@ private:
     Ref<RaceDisplay> display_;
     Ref<IceCube> ice_;
     Ref<runtime::Sprite> dialogs_;
-    Ref<RaceRoomSelectDialog> moreRooms_;
     int itemidFlag_ = 0;  // 0 until the first status
     bool fInRoom_ = false;
     bool fThrown_ = false;              // his ice, and the server hasn't said yet whether it hit

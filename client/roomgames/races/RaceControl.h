@@ -27,6 +27,7 @@ public:
     void awaitStatus() { fReturns_ = true; }  // after a lost connection
 
     RaceState state() const { return state_; }
+    bool isFree() const { return fFree_; }
     Racer* getRacerForLane(int lane) const;
 
 private:

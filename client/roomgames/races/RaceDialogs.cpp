@@ -47,7 +47,7 @@ RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
     write(FS(prize->name()), Klocalefont::BOLD, 28, Colors::White, 303);
 }
 
-RaceRoomSelectDialog::RaceRoomSelectDialog(int itemidFlag) : here_(itemidFlag) {
+RaceRoomSelectDialog::RaceRoomSelectDialog(int itemidFlag, bool fFree) : here_(itemidFlag), fFree_(fFree) {
     runtime::Graphics& g = graphics();
     g.beginFill(Colors::Paper);
     g.drawRoundRect(0, 0, 460, 290, 28, 28);
@@ -84,8 +84,10 @@ void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
     constexpr double kElsewhere = 1, kHere = 0.8;
     for (std::size_t i = 0; i < found.rgitem.size(); ++i) {
         if (!found.rgitem[i]) continue;
-        const int flag = found.rgitem[i]->getItemID();
-        const auto pane = addChild(make<RaceFlagPane>(found.rgitem[i]));
+        const Ref<Item> item = found.rgitem[i]->clone();
+        if (fFree_) item->buyPriceCoins_ = 0;
+        const int flag = item->getItemID();
+        const auto pane = addChild(make<RaceFlagPane>(item));
         pane->setPosition(25 + 140 * double(i), 140);
         pane->setAlpha(flag == here_ ? kHere : kElsewhere);
         pane->setTouchable(flag != here_);

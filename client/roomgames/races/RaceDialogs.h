@@ -15,13 +15,14 @@ public:
 // The other races, by their flags.
 class RaceRoomSelectDialog : public runtime::Sprite {
 public:
-    explicit RaceRoomSelectDialog(int itemidFlag);
+    RaceRoomSelectDialog(int itemidFlag, bool fFree);
 
 private:
     void onFlags(const ParamsGetItemInfo& found);
     void choose(int itemidFlag);
 
     const int here_;
+    const bool fFree_;
 };
 
 }  // namespace zantalia
