@@ -150,7 +150,8 @@ Listed listedCrew(World& world, int crew, const std::string& name, const Json& a
 void listCrews(World& world, Connection& by, const Question<ListQuery>& query) {
     const Json& known = world.plan("directory")["crews"];
     std::vector<Listed> all;
-    for (const auto& [id, name] : world.store().rows<int, std::string>("SELECT id, name FROM crews WHERE name != ''")) {
+    for (const auto& [id, name] : world.store().rows<int, std::string>(
+             "SELECT id, name FROM crews WHERE id IN (SELECT crew FROM crewMembers)")) {
         const auto about = std::ranges::find(known, id, [](const Json& one) { return one["id"].integer(); });
         all.push_back(listedCrew(world, id, name, about == known.end() ? Json() : *about, query.sort));
     }

@@ -81,7 +81,7 @@ void showBought(const Person& buyer, const std::vector<Owned>& bought) {
 // A crew takes furniture for its clubhouse, as much as comes, and small presents, which stand on its page.
 Kserror mayGet(World& world, int receiver, const std::vector<Wish>& things) {
     if (isCrew(world, receiver)) {
-        if (crewName(world, receiver).empty()) return Kserror::Missing;  // its last member has left
+        if (crewMembers(world, receiver).empty()) return Kserror::Missing;  // nobody would have it
         const auto fTakes = [](const Wish& one) { return one.item->fFurniture() || one.item->subtype == "gift"; };
         return std::ranges::all_of(things, fTakes) ? Kserror::Success : Kserror::NotPossible;
     }

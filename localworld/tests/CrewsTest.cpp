@@ -1,7 +1,9 @@
+#include "client/directory/DirectoryEntry.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/PlayerDetails.h"
 #include "client/model/ShopMessages.h"
+#include "client/protocol/ListQuery.h"
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
@@ -157,6 +159,18 @@ TEST_F(CrewsTest, ItEndsWithItsLastMember) {
         << "nobody would have his present";
     changePurse(*world, world->person(noah.id)->account, 0, 100, "test");
     EXPECT_GT(found(noah, "Night Owls"), crew) << "the name is free, the number is not";
+}
+
+// In an older world a player has taken in everybody in town before they had a crew.
+TEST_F(CrewsTest, NobodyIsLedToOneWhoseMembersAreAllInAnother) {
+    constexpr int kVase = 5035, kNightKitchen = 4999998;
+    const int crew = found(mia, "Night Owls");
+    world->store().run("UPDATE crewMembers SET crew = ? WHERE crew = ?", {crew, kNightKitchen});
+    const zantalia::ListQuery all{.filter = {}, .size = 40};
+    const auto crews = noah.answer<zantalia::DirectoryReply>(MsgTag::kTagMessageGetCrews, all).result.value();
+    EXPECT_EQ(std::ranges::count(crews.entries, kNightKitchen, &zantalia::DirectoryEntry::userID), 0);
+    const zantalia::BuyItems present{.receiver = kNightKitchen, .items = {{kVase}}};
+    EXPECT_FALSE(may(noah, MsgTag::kTagMessageBuyItems, present)) << "nobody would have it";
 }
 
 TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
